@@ -36,8 +36,8 @@
 #include "model/room/RoomsMaker.h"
 #include "model/tiling/SimpleTilingSchema.h"
 #include "viewmodel/UiProxy.h"
-#include "viewmodel/commands/CoveringCommands.h"
-#include "viewmodel/commands/RoomCommands.h"
+#include "viewmodel/interactions/coverings/CoveringInteractions.h"
+#include "viewmodel/interactions/document/RoomInteractions.h"
 #include "views/base/View2DBase.h"
 #include "views/base/ViewManipulatorExtensions.h"
 
@@ -154,7 +154,7 @@ struct TryTile : InteractionCommand {
     metadata->ObjectID = std::to_string(Side);
     metadata->TileVariantsCount = 1;
     const Distance3 size = Distance3::FromMM(Side, Side, 10);
-    CoveringCommands::AssignTilingToSelectedRegion(
+    CoveringInteractions::AssignTilingToSelectedRegion(
         context, New<TileInfo>(metadata, size, Distance::FromMM(2), Distance(), nullptr));
   }
   const float Side;

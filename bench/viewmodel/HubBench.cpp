@@ -8,7 +8,7 @@
 #include "model/elements/FloorAndCeiling.h"
 #include "model/project/ISelectionManager.h"
 #include "viewmodel/UiProxy.h"
-#include "viewmodel/commands/RoomCommands.h"
+#include "viewmodel/interactions/document/RoomInteractions.h"
 #include "views/base/View2DBase.h"
 #include "views/input/IUiAdapter.h"
 #include "views/input/InputEvents.h"

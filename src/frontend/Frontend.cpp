@@ -27,7 +27,7 @@
 #include "plugins/DistanceMeterPluginManager.h"
 #include "plugins/PluginManager.h"
 #include "viewmodel/UiProxy.h"
-#include "viewmodel/commands/CommandTools.h"
+#include "viewmodel/interactions/InteractionTools.h"
 #include "views/base/View2DBase.h"
 
 namespace tessor {

@@ -1,7 +1,7 @@
 #include "commands/elements/DeleteCommands.h"
 #include "model/room/Bindings.h"
 #include "viewmodel/UHelper.h"
-#include "viewmodel/commands/CommandTools.h"
+#include "viewmodel/interactions/InteractionTools.h"
 
 namespace tessor {
 

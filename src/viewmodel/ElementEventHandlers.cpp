@@ -16,10 +16,10 @@
 #include "model/tiling/SimpleTilingSchema.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiProxyEventHandlers.h"
-#include "viewmodel/commands/BoxCommands.h"
-#include "viewmodel/commands/CommandTools.h"
-#include "viewmodel/commands/SelectionCommands.h"
-#include "viewmodel/commands/TabCommands.h"
+#include "viewmodel/interactions/InteractionTools.h"
+#include "viewmodel/interactions/editing/SelectionInteractions.h"
+#include "viewmodel/interactions/elements/BoxInteractions.h"
+#include "viewmodel/interactions/sidebrowser/TabInteractions.h"
 #include "views/base/Events.h"
 #include "views/base/View2DBase.h"
 
@@ -51,7 +51,7 @@ class ApertureEventHandlers : public ElementHandlers<Aperture> {
 
  private:
   void OnSelected(const Ref<Aperture>& aperture) override {
-    TabCommands::OpenAperture(Context, false);
+    TabInteractions::OpenAperture(Context, false);
     EnableInputs(true);
     _tab.ApertureOpeningDirectionInputEnabled.Set(aperture->Data->CanChangeOpeningDirection);
     _tab.ApertureHingesDirectionInputEnabled.Set(aperture->Data->CanChangeHinges);
@@ -96,7 +96,7 @@ class BlockEventHandlers : public ElementHandlers<Mural> {
 
  private:
   void OnSelected(const Ref<Mural>& mural) override {
-    TabCommands::OpenWallMural(Context, false);
+    TabInteractions::OpenWallMural(Context, false);
     _tab.MuralPositionInputEnabled.Set(true);
     _tab.MuralRotationInputEnabled.Set(As<CornerMural>(mural) == nullptr);
     _tab.MuralScaleInputEnabled.Set(true);
@@ -111,7 +111,7 @@ class BlockEventHandlers : public ElementHandlers<Mural> {
   }
 
   void Refresh(const Mural& mural) override {
-    _tab.MuralPosition.Set(BoxCommands::GetPanelPosition(*mural.Position));
+    _tab.MuralPosition.Set(BoxInteractions::GetPanelPosition(*mural.Position));
     _tab.MuralRotation.Set(mural.Position->Rotation);
     _tab.MuralScale.Set(mural.Position->Scale);
   }
@@ -257,7 +257,7 @@ class RoomObjectEventHandlers : public ElementHandlers<RoomObject> {
 
  private:
   void OnSelected(const Ref<RoomObject>& object) override {
-    TabCommands::OpenSani(Context, false);
+    TabInteractions::OpenSani(Context, false);
     State.BottomStrip.FreePositionButtonVisible.Set(true);
     UiProxyEventHandlers::ShowItemPreview(Context, State.RoomObjectCatalogService, object->Data->Metadata);
   }
@@ -268,7 +268,7 @@ class RoomObjectEventHandlers : public ElementHandlers<RoomObject> {
     // An object in a casing can only be turned.
     _tab.SaniInputFieldsState.Set(!MuralHelper::HasCasing(object, Context.Framework.Room()));
     _tab.SaniObjectRotationInputFieldState.Set(true);
-    _tab.SaniObjectPosition.Set(BoxCommands::GetPanelPosition(*object.Position));
+    _tab.SaniObjectPosition.Set(BoxInteractions::GetPanelPosition(*object.Position));
     _tab.SaniObjectRotation.Set(object.Position->Rotation);
     _tab.SaniObjectSize.Set(object.Position->Scale);
   }
@@ -302,7 +302,7 @@ class WallEventHandlers : public ElementHandlers<Wall> {
     else if (Is<WallDrawingBehaviorResetEvent>(e))
       UHelper::SetWallCreateModeTool(Context);
     else if (const auto* next = dynamic_cast<const NextPreviousWallChangeEvent*>(&e))
-      SelectionCommands::SwitchWall(Context, next->Item);
+      SelectionInteractions::SwitchWall(Context, next->Item);
   }
 
  private:
@@ -320,9 +320,9 @@ class WallEventHandlers : public ElementHandlers<Wall> {
 
   void OnSelected(const Ref<Wall>&) override {
     if (UHelper::RegionViewActive(Context))
-      TabCommands::OpenTile(Context, false);
+      TabInteractions::OpenTile(Context, false);
     else
-      TabCommands::OpenWallMural(Context, false);
+      TabInteractions::OpenWallMural(Context, false);
     EnableInputs(true);
     State.BottomStrip.FreePositionButtonVisible.Set(false);
     UiProxyEventHandlers::ShowItemPreview(Context, State.ProjectFilesCatalogService,
@@ -358,7 +358,7 @@ class RoofBevelEventHandlers : public ElementHandlers<RoofBevel> {
 
  private:
   void OnSelected(const Ref<RoofBevel>&) override {
-    TabCommands::OpenWallMural(Context, false);
+    TabInteractions::OpenWallMural(Context, false);
     _tab.RoofBevelInputFieldsState.Set(true);
     State.BottomStrip.FreePositionButtonVisible.Set(false);
     UiProxyEventHandlers::ShowItemPreview(Context, State.ProjectFilesCatalogService,

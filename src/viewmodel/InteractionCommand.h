@@ -15,12 +15,12 @@ class InteractionCommand {
   virtual ~InteractionCommand() = default;
   virtual void Run(UiCommandContext& context) = 0;
 
-  // Read and write the command's parameters in a recording of the user's actions.
+  // Read and write the interaction's parameters in a recording of the user's actions.
   virtual void Init(const nlohmann::ordered_json& /*data*/) {}
   virtual void SerializeData(nlohmann::ordered_json& /*data*/) const {}
 
   // Not used by the planner:
-  // The recorded form of a command: the id of its class in RegisteredCommands, and its parameters.
+  // The recorded form of an interaction: the id of its class in RegisteredCommands, and its parameters.
   nlohmann::ordered_json Serialize() const;
   static Ref<InteractionCommand> Deserialize(const nlohmann::ordered_json& recorded);
 };

@@ -1,27 +1,27 @@
 #include "viewmodel/PanelActions.h"
 
 #include "viewmodel/UiProxy.h"
-#include "viewmodel/commands/ApertureCommands.h"
-#include "viewmodel/commands/AttachmentCommands.h"
-#include "viewmodel/commands/BoxCommands.h"
-#include "viewmodel/commands/CameraCommands.h"
-#include "viewmodel/commands/ClipboardManager.h"
-#include "viewmodel/commands/CommandRegistry.h"
-#include "viewmodel/commands/DimensionCommands.h"
-#include "viewmodel/commands/DocumentCommands.h"
-#include "viewmodel/commands/InputCommands.h"
-#include "viewmodel/commands/RegionCommands.h"
-#include "viewmodel/commands/RoofBevelCommands.h"
-#include "viewmodel/commands/RoomCommands.h"
-#include "viewmodel/commands/SelectionCommands.h"
-#include "viewmodel/commands/SettingsCommands.h"
-#include "viewmodel/commands/SidebrowserCommands.h"
-#include "viewmodel/commands/StorageCommands.h"
-#include "viewmodel/commands/TabCommands.h"
-#include "viewmodel/commands/TilingCommands.h"
-#include "viewmodel/commands/UndoCommands.h"
-#include "viewmodel/commands/ViewCommands.h"
-#include "viewmodel/commands/WallCommands.h"
+#include "viewmodel/interactions/RegisteredCommands.h"
+#include "viewmodel/interactions/coverings/RegionInteractions.h"
+#include "viewmodel/interactions/coverings/TilingInteractions.h"
+#include "viewmodel/interactions/document/AttachmentInteractions.h"
+#include "viewmodel/interactions/document/DocumentInteractions.h"
+#include "viewmodel/interactions/document/RoomInteractions.h"
+#include "viewmodel/interactions/document/SettingsInteractions.h"
+#include "viewmodel/interactions/document/StorageInteractions.h"
+#include "viewmodel/interactions/editing/ClipboardManager.h"
+#include "viewmodel/interactions/editing/SelectionInteractions.h"
+#include "viewmodel/interactions/editing/UndoInteractions.h"
+#include "viewmodel/interactions/elements/ApertureInteractions.h"
+#include "viewmodel/interactions/elements/BoxInteractions.h"
+#include "viewmodel/interactions/elements/DimensionInteractions.h"
+#include "viewmodel/interactions/elements/RoofBevelInteractions.h"
+#include "viewmodel/interactions/elements/WallInteractions.h"
+#include "viewmodel/interactions/input/InputInteractions.h"
+#include "viewmodel/interactions/sidebrowser/SidebrowserInteractions.h"
+#include "viewmodel/interactions/sidebrowser/TabInteractions.h"
+#include "viewmodel/interactions/views/CameraInteractions.h"
+#include "viewmodel/interactions/views/ViewInteractions.h"
 
 namespace tessor {
 
@@ -29,7 +29,7 @@ namespace {
 
 template <class C, class... A>
 void Run(ActionGroup& group, A&&... arguments) {
-  (void)IsUsedCommand<C>;  // makes start-up fail if C has no id in RegisteredCommands
+  (void)IsUsedInteraction<C>;  // makes start-up fail if C has no id in RegisteredCommands
   group.Owner.RunAndLog(New<C>(std::forward<A>(arguments)...));
 }
 

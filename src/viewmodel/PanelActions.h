@@ -10,7 +10,7 @@
 #include "utility/Stream.h"
 
 // The user's actions, as functions that the front end calls. Each builds one InteractionCommand and runs it; exceptions
-// from the command reach the caller.
+// from the interaction reach the caller.
 namespace tessor {
 
 class UiCommandContext;
@@ -125,7 +125,7 @@ struct SaveUIActions : ActionGroup {
   void SaveFloorPlan(Distance2 paperSize, const std::string& projectName, std::function<void(Ref<MemoryStream>)> onDone,
                      std::function<void(const std::string&)> onError = {});
   void RequestSerializedRoom();
-  void DeserializeAutoSaveRoom(const Bytes& data, Ref<Stream> project = {});  // see StorageCommands::RestoreRoom
+  void DeserializeAutoSaveRoom(const Bytes& data, Ref<Stream> project = {});  // see StorageInteractions::RestoreRoom
 
   // Not used by the planner:
   void OnSaveUICancelButtonClick();

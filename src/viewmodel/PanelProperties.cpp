@@ -7,7 +7,7 @@
 #include "model/project/Framework.h"
 #include "model/project/ISelectionManager.h"
 #include "model/tiling/ModuleTilingSchema.h"
-#include "viewmodel/commands/SelectionCommands.h"
+#include "viewmodel/interactions/editing/SelectionInteractions.h"
 #include "views/3d/View3D.h"
 
 namespace tessor {
@@ -27,7 +27,9 @@ float MiscProperties::CameraHight() const {
   return view ? view->Camera->Location().Z : 0;
 }
 
-bool MiscProperties::CanApplyToAllWalls() const { return SelectionCommands::CanApplyToAllWalls(Planner.Room(), State); }
+bool MiscProperties::CanApplyToAllWalls() const {
+  return SelectionInteractions::CanApplyToAllWalls(Planner.Room(), State);
+}
 
 bool MiscProperties::HasRoom() const { return !Planner.Room().Walls.empty(); }
 

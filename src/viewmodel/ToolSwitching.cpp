@@ -6,7 +6,7 @@
 #include "model/settings/Settings.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
-#include "viewmodel/commands/CommandTools.h"
+#include "viewmodel/interactions/InteractionTools.h"
 #include "views/3d/View3D.h"
 #include "views/3d/tools/ApertureMoveBehavior.h"
 #include "views/3d/tools/BoxObjectMoveBehavior3D.h"

@@ -31,8 +31,8 @@ struct Room;
 struct RoomObjectData;
 struct Wall;
 
-// Helpers of the commands that switch tools, views and panels. A Set...Tool function installs nothing in a view that
-// has no such tool.
+// Helpers of the interactions that switch tools, views and panels. A Set...Tool function installs nothing in a view
+// that has no such tool.
 namespace UHelper {
 
 // Defined in ToolSwitching.cpp. First the tools that edit existing elements.

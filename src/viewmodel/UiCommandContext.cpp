@@ -3,8 +3,8 @@
 #include "commands/core/CommandsManager.h"
 #include "model/project/Framework.h"
 #include "viewmodel/UiState.h"
-#include "viewmodel/commands/ClipboardManager.h"
-#include "viewmodel/commands/SidebrowserPopulation.h"
+#include "viewmodel/interactions/editing/ClipboardManager.h"
+#include "viewmodel/interactions/sidebrowser/SidebrowserPopulation.h"
 #include "views/3d/View3D.h"
 #include "views/base/View2DBase.h"
 

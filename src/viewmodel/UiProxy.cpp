@@ -9,11 +9,11 @@
 #include "model/services/OrvLogger.h"
 #include "viewmodel/UiProxyEventHandlers.h"
 #include "viewmodel/UnseenRegions.h"
-#include "viewmodel/commands/Availability.h"
-#include "viewmodel/commands/ClipboardManager.h"
-#include "viewmodel/commands/CommandRegistry.h"
-#include "viewmodel/commands/CommandTools.h"
-#include "viewmodel/commands/InputCommands.h"
+#include "viewmodel/interactions/InteractionTools.h"
+#include "viewmodel/interactions/RegisteredCommands.h"
+#include "viewmodel/interactions/editing/Availability.h"
+#include "viewmodel/interactions/editing/ClipboardManager.h"
+#include "viewmodel/interactions/input/InputInteractions.h"
 #include "views/3d/View3D.h"
 #include "views/animations/Animator.h"
 #include "views/base/View2DBase.h"
@@ -47,8 +47,8 @@ UiProxy::UiProxy(std::string_view softwareId, IUiAdapter& uiAdapter, PlannerServ
       Actions{{*this, _context}},
       Properties{_state, Framework},
       EventHandlers(std::make_unique<UiProxyEventHandlers>(_context)) {
-  // Build the command registry now, so that a command without an id fails at start-up and not while commands are
-  // recorded.
+  // Build the interaction registry now, so that an interaction without an id fails at start-up and not while
+  // interactions are recorded.
   RegisteredCommands::Instance();
   _updatesManager->RoomChanged().Subscribe(_handle, [this] { KeepSelectionInRoom(); });
 }

@@ -60,16 +60,16 @@ class UiProxy {
   void UpdateViewSize(Float2 size, const BoundingBoxN<Float2>& workArea, Float2 navigationViewSize);
   void FrameEnd();
 
-  // Logs the command, then runs it.
+  // Logs the interaction, then runs it.
   void RunAndLog(Ref<InteractionCommand> command);
 
   // Not used by the planner:
   Ref<tessor::Document> Document() const { return Framework.Document; }
-  // The last thousand commands that RunAndLog has logged.
+  // The last thousand interactions that RunAndLog has logged.
   const std::deque<InteractionEvent>& GetExecutedEvents() const { return _loggedEvents; }
   void ClearLoggedEvents() { _loggedEvents.clear(); }
-  // For replaying a mouse command: projects its recorded room position into the current view and returns that pixel.
-  // Returns nothing for other commands.
+  // For replaying a mouse interaction: projects its recorded room position into the current view and returns that
+  // pixel. Returns nothing for other interactions.
   std::optional<Float2> TryGetMouseEvent(InteractionCommand& command);
 
  private:

@@ -6,7 +6,7 @@
 #include "model/room/Bindings.h"
 #include "viewmodel/ElementEventHandlers.h"
 #include "viewmodel/UHelper.h"
-#include "viewmodel/commands/CommandTools.h"
+#include "viewmodel/interactions/InteractionTools.h"
 #include "views/3d/View3D.h"
 #include "views/base/Events.h"
 #include "views/plan/region/RegionView.h"

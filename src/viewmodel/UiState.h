@@ -45,7 +45,7 @@ struct PlannerServices {
   std::function<bool()> InternetReachable = [] { return true; };
 };
 
-// What the user interface remembers between two commands: the states of the panels, and where each kind of view was
+// What the user interface remembers between two interactions: the states of the panels, and where each kind of view was
 // left. It is the one place that changes the main view.
 class UiState : public PlannerServices {
  public:

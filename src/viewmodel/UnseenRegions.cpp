@@ -7,7 +7,7 @@
 #include "model/room/Room.h"
 #include "viewmodel/UiCommandContext.h"
 #include "viewmodel/UiState.h"
-#include "viewmodel/commands/CommandTools.h"
+#include "viewmodel/interactions/InteractionTools.h"
 #include "views/plan/region/RegionView.h"
 
 namespace tessor {

@@ -12,7 +12,7 @@ namespace UnseenRegions {
 // The region to select in place of the selected `region`; null if nothing may stay selected, as in a region view that
 // shows another surface. The background of a face gives way to that of the first face of its surface, which is laid
 // over all of them. This is asked in every frame, because undo can remove a region or change the surface, and because
-// commands select the regions that they replace, even on a face that isn't shown.
+// interactions select the regions that they replace, even on a face that isn't shown.
 Ref<SurfaceRegion> GetSeen(const UiCommandContext& context, const Ref<SurfaceRegion>& region);
 
 // Undo and redo select the region that they change. This deselects it if the tab for walls, openings or objects is

@@ -5,9 +5,9 @@
 #include "model/room/Bindings.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
-#include "viewmodel/commands/ClipboardManager.h"
-#include "viewmodel/commands/CommandTools.h"
-#include "viewmodel/commands/ViewCommands.h"
+#include "viewmodel/interactions/InteractionTools.h"
+#include "viewmodel/interactions/editing/ClipboardManager.h"
+#include "viewmodel/interactions/views/ViewInteractions.h"
 #include "views/base/Events.h"
 #include "views/plan/floor/WallDrawingView.h"
 #include "views/plan/floor/tools/WallDrawingBehavior.h"
@@ -75,9 +75,9 @@ void UHelper::TellNavigationView(const UiCommandContext& context, const Ref<Wall
 void UHelper::SwitchFromRegionOrWallDrawingView(UiCommandContext& context) {
   if (!RegionViewActive(context) && !Has(context.UiState.ActiveViewType, ViewType::WallDrawingView)) return;
   if (const auto wall = GetShownWall(context))
-    ViewCommands::SetWallView(context, wall);
+    ViewInteractions::SetWallView(context, wall);
   else
-    ViewCommands::SetFloorPlan(context);
+    ViewInteractions::SetFloorPlan(context);
 }
 
 void UHelper::SwitchToSelectedRegionViewIfApplicable(UiCommandContext& context) {

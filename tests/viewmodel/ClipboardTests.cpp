@@ -10,8 +10,8 @@
 #include "viewmodel/PlannerStage.h"
 #include "viewmodel/SampleServices.h"
 #include "viewmodel/UHelper.h"
-#include "viewmodel/commands/ClipboardManager.h"
-#include "viewmodel/commands/RoomCommands.h"
+#include "viewmodel/interactions/document/RoomInteractions.h"
+#include "viewmodel/interactions/editing/ClipboardManager.h"
 #include "views/base/View2DBase.h"
 
 namespace tessor {

@@ -15,14 +15,14 @@
 #include "viewmodel/PlannerStage.h"
 #include "viewmodel/SampleServices.h"
 #include "viewmodel/UHelper.h"
-#include "viewmodel/commands/AttachmentCommands.h"
-#include "viewmodel/commands/CommandRegistry.h"
-#include "viewmodel/commands/CommandTools.h"
-#include "viewmodel/commands/DimensionCommands.h"
-#include "viewmodel/commands/InputCommands.h"
-#include "viewmodel/commands/RoomCommands.h"
-#include "viewmodel/commands/StorageCommands.h"
-#include "viewmodel/commands/TilingCommands.h"
+#include "viewmodel/interactions/InteractionTools.h"
+#include "viewmodel/interactions/RegisteredCommands.h"
+#include "viewmodel/interactions/coverings/TilingInteractions.h"
+#include "viewmodel/interactions/document/AttachmentInteractions.h"
+#include "viewmodel/interactions/document/RoomInteractions.h"
+#include "viewmodel/interactions/document/StorageInteractions.h"
+#include "viewmodel/interactions/elements/DimensionInteractions.h"
+#include "viewmodel/interactions/input/InputInteractions.h"
 
 namespace tessor {
 namespace {
@@ -60,7 +60,7 @@ TEST(CommandRegistryTest, NamesCommandsWithoutANumberAndNumbersGivenTwice) {
             "Already registered: UMouseMoveCommand");
   const std::type_index classes[] = {typeid(UMouseMoveCommand), typeid(UMouseEventBase)};
   EXPECT_EQ(ErrorTextOf([&] { some.CheckRegistered(classes); }), "Not registered commands: tessor::UMouseEventBase");
-  EXPECT_GT(UsedCommandClasses().size(), 100) << "the check at the start sees what the panels can run";
+  EXPECT_GT(UsedInteractionClasses().size(), 100) << "the check at the start sees what the panels can run";
 }
 
 TEST(CommandRegistryTest, RefusesAMouseEventOfAnUnknownView) {
@@ -216,9 +216,9 @@ TEST(AskToSaveTest, AsksOnlyForWhatIsNotStored) {
   ofWall->SetValue(std::string("Very damp"));
   EXPECT_EQ(asks(Replaced::Room), Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_TEXT")) << "the note goes with its wall";
   ofWall->SetValue(std::string("Damp"));
-  AttachmentCommands::SetDocumentValue(context, "customer", std::string());
+  AttachmentInteractions::SetDocumentValue(context, "customer", std::string());
   EXPECT_EQ(asks(Replaced::Project), "") << "an empty field is no change";
-  AttachmentCommands::SetDocumentValue(context, "note", std::string("Call Ada"));
+  AttachmentInteractions::SetDocumentValue(context, "note", std::string("Call Ada"));
   EXPECT_EQ(asks(Replaced::Project), Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_TEXT"));
   EXPECT_EQ(asks(Replaced::Room), Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_NOTES_STAY")) << "only a message";
 
@@ -264,7 +264,7 @@ TEST(ProjectPlaceTest, AProjectThatIsSavedUnchangedKeepsItsState) {
     stage.Proxy.Actions.SaveUI.OnSaveButtonClick();
     return ProjectPlace::StateOf(MemoryStream(saved));
   };
-  const auto reopen = [&] { StorageCommands::OpenProject(context, New<MemoryStream>(saved)); };
+  const auto reopen = [&] { StorageInteractions::OpenProject(context, New<MemoryStream>(saved)); };
   const auto attachPhoto = [&](const Bytes& photo) {
     static const Guid Id = Guid::New();
     context.Framework.Document->AttachmentCollection = {
@@ -281,7 +281,7 @@ TEST(ProjectPlaceTest, AProjectThatIsSavedUnchangedKeepsItsState) {
 
   attachPhoto({1, 2, 4});
   std::set<std::string> states = {state, save()};
-  AttachmentCommands::SetDocumentValue(context, "note", std::string("Call Ada"));
+  AttachmentInteractions::SetDocumentValue(context, "note", std::string("Call Ada"));
   states.insert(save());
   stage.ShownRoom().WallHeight = Distance::FromCM(300);
   states.insert(save());
@@ -299,7 +299,7 @@ TEST(AskToSaveTest, SaysThatNotesStayWithAnotherRoom) {
     return stage.Dialogs.front().DialogText;
   };
   const std::string usual = question(Replaced::Room);
-  AttachmentCommands::SetDocumentValue(context, "note", std::string("Call Ada"));
+  AttachmentInteractions::SetDocumentValue(context, "note", std::string("Call Ada"));
   EXPECT_EQ(question(Replaced::Project), usual);
   EXPECT_NE(question(Replaced::Room), usual);
 }

@@ -10,7 +10,7 @@
 #include "viewmodel/EquippedRoom.h"
 #include "viewmodel/PlannerStage.h"
 #include "viewmodel/UHelper.h"
-#include "viewmodel/commands/RoomCommands.h"
+#include "viewmodel/interactions/document/RoomInteractions.h"
 #include "views/base/ToolContext.h"
 #include "views/base/View2DBase.h"
 

@@ -18,9 +18,9 @@
 #include "viewmodel/PlannerStage.h"
 #include "viewmodel/SampleServices.h"
 #include "viewmodel/UHelper.h"
-#include "viewmodel/commands/BoxCommands.h"
-#include "viewmodel/commands/RoomCommands.h"
-#include "viewmodel/commands/SelectionCommands.h"
+#include "viewmodel/interactions/document/RoomInteractions.h"
+#include "viewmodel/interactions/editing/SelectionInteractions.h"
+#include "viewmodel/interactions/elements/BoxInteractions.h"
 
 namespace tessor {
 namespace {
@@ -379,7 +379,7 @@ TEST_F(PanelCommandTest, ARoomThatOpensWithoutOneOfItsPartsSaysSo) {
 TEST_F(PanelCommandTest, TheWallThatWasShownLastIsShownAgain) {
   Show(RoomsMaker::MakeRectangle());
   Actions.TopStrip.OnButtonWallViewClick();
-  SelectionCommands::SwitchWall(Context, WallIterationType::Right);
+  SelectionInteractions::SwitchWall(Context, WallIterationType::Right);
   Frame();
   const auto next = UHelper::GetShownWall(Context);
   Actions.TopStrip.OnButtonFloorViewClick();
@@ -643,7 +643,7 @@ TEST_F(PluggedTapTest, StaysPluggedInAndOnItsFootWhenItIsSized) {
 // A gap of a fifth of a millimetre would have the wall behind the object tiled.
 TEST_F(PluggedTapTest, ABoxStaysAtItsWallWhenItsTypedSizeIsRounded) {
   Select(Basin);
-  const auto getCorner = [&] { return BoxCommands::GetPanelPosition(*Basin->Position).ToMM(); };
+  const auto getCorner = [&] { return BoxInteractions::GetPanelPosition(*Basin->Position).ToMM(); };
   const Float3 before = getCorner();
   Panel.OnRoomObjectScaleChanged(Distance3::FromMM(652.5f, 402.5f, 802.5f));
   EXPECT_TRUE(getCorner().EpsilonEquals(before, 0.01f)) << getCorner().ToString();

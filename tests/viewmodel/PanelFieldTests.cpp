@@ -5,7 +5,7 @@
 #include "model/text/DistanceParser.h"
 #include "viewmodel/EquippedRoom.h"
 #include "viewmodel/PlannerStage.h"
-#include "viewmodel/commands/RoomCommands.h"
+#include "viewmodel/interactions/document/RoomInteractions.h"
 #include "views/drawing/ShapeTags.h"
 #include "views/drawing/UiAdapterShape.h"
 

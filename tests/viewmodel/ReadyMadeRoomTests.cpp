@@ -12,9 +12,9 @@
 #include "model/text/JsonValues.h"
 #include "model/text/Localization.h"
 #include "viewmodel/PlannerStage.h"
-#include "viewmodel/commands/AttachmentCommands.h"
-#include "viewmodel/commands/CommandTools.h"
-#include "viewmodel/commands/RoomCommands.h"
+#include "viewmodel/interactions/InteractionTools.h"
+#include "viewmodel/interactions/document/AttachmentInteractions.h"
+#include "viewmodel/interactions/document/RoomInteractions.h"
 
 namespace tessor {
 namespace {
@@ -24,8 +24,8 @@ TEST(ReadyMadeRoom, KeepsTheNotesOfTheProjectAndDropsThoseOfTheOldRoom) {
   UiProxyActions& actions = planner.Proxy.Actions;
   actions.QuickRoomSelection.OnTShapeRoomButtonClick();
   planner.Select(planner.ShownRoom().Walls.front());
-  AttachmentCommands::SetSelectionValue(actions.Context, "notes", std::string("Damp"));
-  AttachmentCommands::SetDocumentValue(actions.Context, "customer", std::string("Ada"));
+  AttachmentInteractions::SetSelectionValue(actions.Context, "notes", std::string("Damp"));
+  AttachmentInteractions::SetDocumentValue(actions.Context, "customer", std::string("Ada"));
   const auto& attachments = planner.Proxy.Framework.Document->AttachmentCollection;
   ASSERT_EQ(attachments.size(), 2u);
 
@@ -39,7 +39,7 @@ TEST(ReadyMadeRoom, HasTheWallsOfTheSettings) {
   Settings::DefaultWallHeight = Distance::FromCM(212);
   Settings::DefaultWallThickness = Distance::FromCM(11);
   PlannerStage planner;
-  RoomCommands::OpenTemplate(planner.Proxy.Actions.Context, text);
+  RoomInteractions::OpenTemplate(planner.Proxy.Actions.Context, text);
   planner.Frame();
   EXPECT_EQ(planner.ShownRoom().WallHeight, Settings::DefaultWallHeight);
   for (const Ref<Wall>& wall : planner.ShownRoom().Walls) EXPECT_EQ(wall->Thickness, Settings::DefaultWallThickness);
@@ -52,7 +52,7 @@ TEST(ReadyMadeRoom, KeepsItsThinPartition) {
   const Distance partition = Distance::FromCM(7), outerWall = room->Walls[1]->Thickness;
   room->Walls[0]->Thickness = partition;
   PlannerStage planner;
-  RoomCommands::OpenTemplate(planner.Proxy.Actions.Context, WriteJson(SerializeRoom(*room)));
+  RoomInteractions::OpenTemplate(planner.Proxy.Actions.Context, WriteJson(SerializeRoom(*room)));
   EXPECT_EQ(planner.ShownRoom().Walls[0]->Thickness, partition);
   EXPECT_EQ(planner.ShownRoom().Walls[1]->Thickness, outerWall);
 }
@@ -63,9 +63,9 @@ TEST(ReadyMadeRoom, BeginsANewProjectUnlessNotesStay) {
     PlannerStage planner;
     UiCommandContext& context = planner.Proxy.Actions.Context;
     planner.Proxy.Actions.Misc.CreateDefaultRoom();
-    AttachmentCommands::SetDocumentValue(context, "note", note);
+    AttachmentInteractions::SetDocumentValue(context, "note", note);
     context.UiState.Saved.Become({.Name = "Bath", .Address = "Bath"});
-    RoomCommands::OpenTemplate(context, text);
+    RoomInteractions::OpenTemplate(context, text);
     EXPECT_EQ(context.UiState.Saved.Place().Name, note.empty() ? "" : "Bath");
   }
 }
@@ -74,7 +74,7 @@ TEST(ReadyMadeRoom, SaysWhyItDoesNotOpen) {
   const std::string withDoor = WriteJson(SerializeRoom(*MakeFurnishedRoom()));
   AperturesDatabase::Instance = {};  // as if the catalogue of openings couldn't be read
   PlannerStage planner;
-  RoomCommands::OpenTemplate(planner.Proxy.Actions.Context, withDoor);
+  RoomInteractions::OpenTemplate(planner.Proxy.Actions.Context, withDoor);
   ASSERT_EQ(planner.Dialogs.size(), 1u);
   EXPECT_EQ(planner.Dialogs.front().DialogText, Localization::Get("CORE_MESSAGEBOX_OPEN_UNKNOWN_OPENING_TEXT"));
 }
@@ -83,7 +83,7 @@ TEST(ReadyMadeRoom, IsNoReasonToSaveAProjectThatHasOnlyNotes) {
   PlannerStage planner;
   UiCommandContext& context = planner.Proxy.Actions.Context;
   planner.Proxy.Actions.Misc.CreateDefaultRoom();
-  AttachmentCommands::SetDocumentValue(context, "customer", std::string("Ada"));
+  AttachmentInteractions::SetDocumentValue(context, "customer", std::string("Ada"));
   bool replaced = false;
   AskToSave(
       context, [&] { replaced = true; }, Replaced::Room);

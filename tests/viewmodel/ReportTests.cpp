@@ -9,7 +9,7 @@
 #include "utility/Text.h"
 #include "viewmodel/EquippedRoom.h"
 #include "viewmodel/PlannerStage.h"
-#include "viewmodel/commands/RoomCommands.h"
+#include "viewmodel/interactions/document/RoomInteractions.h"
 
 namespace tessor {
 namespace {

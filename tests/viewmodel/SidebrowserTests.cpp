@@ -11,8 +11,8 @@
 #include "model/elements/ITilingSchema.h"
 #include "viewmodel/PlannerStage.h"
 #include "viewmodel/SampleServices.h"
-#include "viewmodel/commands/CatalogueTabs.h"
-#include "viewmodel/commands/CoveringCommands.h"
+#include "viewmodel/interactions/coverings/CoveringInteractions.h"
+#include "viewmodel/interactions/sidebrowser/CatalogueTabs.h"
 
 namespace tessor {
 namespace {
@@ -248,14 +248,14 @@ TEST(CoveringTest, ThePageNamesTheGroutThatWasChosen) {
   stage.Frame();
   context.UiState.LeftPanel.ActiveTab.Set(UiTab::Joint);
   stage.Select(walls[0]->FrontFace->BackgroundRegion);
-  CoveringCommands::AssignTilingToSelectedRegion(context, MakeTileItem("white"));
+  CoveringInteractions::AssignTilingToSelectedRegion(context, MakeTileItem("white"));
   stage.Frame();
   Ref<const IPreviewableMetadata> named;
   WeakEventHandle handle;
   stage.Proxy.WeakEvents.RightPanel.ShowSelectedObjectInfoEvent.Subscribe(
       handle, [&](const auto& metadata) { named = metadata; });
   const Ref<ICatalogItem> black = MakeGroutItem("black");
-  CoveringCommands::AssignGroutToSelectedRegion(context, black);
+  CoveringInteractions::AssignGroutToSelectedRegion(context, black);
   stage.Frame();
   EXPECT_EQ(named, As<GroutInfo>(black)->Metadata);
 }
@@ -268,7 +268,7 @@ TEST(CoveringTest, TilesOfTheSameSizeStartWhereTheOldOnesDid) {
   stage.Frame();
   const auto choose = [&](std::size_t wall, const Ref<ICatalogItem>& item) {
     stage.Select(walls[wall]->FrontFace->BackgroundRegion);
-    CoveringCommands::AssignTilingToSelectedRegion(context, item);
+    CoveringInteractions::AssignTilingToSelectedRegion(context, item);
     stage.Frame();
   };
   const auto start = [&](std::size_t wall) -> Distance2& {
@@ -294,8 +294,8 @@ TEST(CoveringTest, WhatIsChosenForTheOutsideOfAWallGoesToItsInside) {
   stage.Frame();
   const Ref<SurfaceRegion> outside = walls[2]->BackFace->BackgroundRegion;
   for (const auto& [assign, item] :
-       {std::pair(&CoveringCommands::AssignTilingToSelectedRegion, MakeTileItem("white")),
-        std::pair(&CoveringCommands::AssignTextureToSelectedRegion, MakeMaterialItem("wood"))}) {
+       {std::pair(&CoveringInteractions::AssignTilingToSelectedRegion, MakeTileItem("white")),
+        std::pair(&CoveringInteractions::AssignTextureToSelectedRegion, MakeMaterialItem("wood"))}) {
     stage.Select(outside);
     assign(context, item);
     stage.Frame();
@@ -307,7 +307,7 @@ TEST(CoveringTest, WhatIsChosenForTheOutsideOfAWallGoesToItsInside) {
 }
 
 TEST(CoveringTest, AClickAlsoChangesTheWallsThatLookedTheSame) {
-  using namespace CoveringCommands;
+  using namespace CoveringInteractions;
   PlannerStage stage;
   UiCommandContext& context = stage.Proxy.Actions.Context;
   const auto& walls = AddWalls(stage.ShownRoom(), {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);

@@ -8,7 +8,7 @@
 #include "model/text/JsonValues.h"
 #include "viewmodel/Controls.h"
 #include "viewmodel/EquippedRoom.h"
-#include "viewmodel/commands/RoomCommands.h"
+#include "viewmodel/interactions/document/RoomInteractions.h"
 
 namespace tessor {
 namespace {

@@ -18,7 +18,7 @@
 #include "model/room/RoomsMaker.h"
 #include "model/text/Localization.h"
 #include "model/tiling/Tilings.h"
-#include "viewmodel/commands/RoomCommands.h"
+#include "viewmodel/interactions/document/RoomInteractions.h"
 
 namespace tessor {
 namespace {

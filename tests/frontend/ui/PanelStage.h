@@ -5,7 +5,7 @@
 #include "frontend/ui/MainUi.h"
 #include "frontend/ui/panel/UiHelper.h"
 #include "viewmodel/PlannerStage.h"
-#include "viewmodel/commands/CommandRegistry.h"
+#include "viewmodel/interactions/RegisteredCommands.h"
 
 namespace tessor {
 

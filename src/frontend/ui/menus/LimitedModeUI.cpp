@@ -5,7 +5,7 @@
 #include "frontend/ui/storage/AutoSaveMonitor.h"
 #include "viewmodel/DialogParameters.h"
 #include "viewmodel/UiProxy.h"
-#include "viewmodel/commands/CommandTools.h"
+#include "viewmodel/interactions/InteractionTools.h"
 
 namespace tessor {
 namespace {

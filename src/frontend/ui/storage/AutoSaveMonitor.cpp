@@ -14,8 +14,8 @@
 #include "viewmodel/DialogParameters.h"
 #include "viewmodel/UiProxy.h"
 #include "viewmodel/UiState.h"
-#include "viewmodel/commands/CommandTools.h"
-#include "viewmodel/commands/StorageCommands.h"
+#include "viewmodel/interactions/InteractionTools.h"
+#include "viewmodel/interactions/document/StorageInteractions.h"
 
 namespace tessor {
 

@@ -9,8 +9,8 @@
 #include "viewmodel/DialogParameters.h"
 #include "viewmodel/SavedProject.h"
 #include "viewmodel/UiProxy.h"
-#include "viewmodel/commands/CommandTools.h"
-#include "viewmodel/commands/StorageCommands.h"
+#include "viewmodel/interactions/InteractionTools.h"
+#include "viewmodel/interactions/document/StorageInteractions.h"
 
 namespace tessor {
 
@@ -70,7 +70,7 @@ Routine RoomRecovery::GoOnToNext() {
 // The stored project that an autosaved room changes, in the state that it had then. Without an address for a new
 // project.
 ProjectPlace RoomRecovery::FindProject(const Bytes& room) {
-  ProjectPlace place = StorageCommands::PlaceOfRoom(room);
+  ProjectPlace place = StorageInteractions::PlaceOfRoom(room);
   const auto store = place.Address.empty() ? nullptr : ProjectStores::Of(place, Starter(), [] {});
   if (store) place.ReadState = store->PlaceOf(place.Name).ReadState;
   return place;
@@ -105,7 +105,7 @@ void RoomRecovery::RestoreAlone(const Bytes& room, const ProjectPlace& place, co
   try {
     Proxy().Actions.SaveUI.DeserializeAutoSaveRoom(room, {});
   } catch (const std::exception& error) {
-    StorageCommands::TellWhyNotOpened(context, error);
+    StorageInteractions::TellWhyNotOpened(context, error);
     Run(GoOnToNext());
     return;
   }

@@ -20,7 +20,7 @@
 #include "utility/Base64.h"
 #include "viewmodel/SavedProject.h"
 #include "viewmodel/UHelper.h"
-#include "viewmodel/commands/AttachmentCommands.h"
+#include "viewmodel/interactions/document/AttachmentInteractions.h"
 
 namespace tessor {
 namespace {
@@ -94,7 +94,7 @@ TEST_F(AutoSaveMonitorTest, KeepsNoCopyOfWhatIsSaved) {
 }
 
 TEST_F(AutoSaveMonitorTest, LeavingLimitedModeOffersToSaveWhatNoCopyHolds) {
-  AttachmentCommands::SetDocumentValue(_planner.Proxy.Actions.Context, "note", std::string("Call Ada"));
+  AttachmentInteractions::SetDocumentValue(_planner.Proxy.Actions.Context, "note", std::string("Call Ada"));
   engine::SceneObject::FindFirst<LimitedModeUI>()->OnLimitedModeUIElementClick();
   Click(Question(), "Confirm");
   Frames(2);
@@ -293,7 +293,7 @@ TEST_F(AutoSaveMonitorTest, TheWindowClosesOverUnsavedWorkOnlyAfterAQuestion) {
   DrawRoom();
   EXPECT_TRUE(closeAsks());
   monitor.DocumentSaved();
-  AttachmentCommands::SetDocumentValue(_planner.Proxy.Actions.Context, "note", std::string("Call Ada"));
+  AttachmentInteractions::SetDocumentValue(_planner.Proxy.Actions.Context, "note", std::string("Call Ada"));
   EXPECT_TRUE(closeAsks()) << "a note is new";
   monitor.DocumentSaved();
   EXPECT_FALSE(closeAsks());

@@ -20,9 +20,9 @@
 #include "model/text/Localization.h"
 #include "utility/Base64.h"
 #include "utility/Text.h"
-#include "viewmodel/commands/AttachmentCommands.h"
-#include "viewmodel/commands/CommandTools.h"
-#include "viewmodel/commands/StorageCommands.h"
+#include "viewmodel/interactions/InteractionTools.h"
+#include "viewmodel/interactions/document/AttachmentInteractions.h"
+#include "viewmodel/interactions/document/StorageInteractions.h"
 
 namespace tessor {
 namespace {
@@ -174,7 +174,7 @@ TEST_F(SaveOpenUITest, CallsNoProjectDamagedWhenTheDiskIsFull) {
   const std::filesystem::path folder = engine::Folders::Current().Cache / "tmp";
   std::filesystem::remove_all(folder);
   engine::Files::Write(folder, {});  // where the photo would be unpacked
-  StorageCommands::OpenProject(_planner.Proxy.Actions.Context, New<MemoryStream>(project.Content));
+  StorageInteractions::OpenProject(_planner.Proxy.Actions.Context, New<MemoryStream>(project.Content));
   const auto labels = Question().Below<engine::Label>();
   EXPECT_TRUE(std::ranges::any_of(labels, [](const engine::Label* label) {
     return label->Text() == Localization::Get("CORE_MESSAGEBOX_OPEN_DISK_TEXT");
@@ -223,8 +223,8 @@ TEST_F(SaveOpenUITest, ARestoredRoomKeepsThePhotosAndNotesOfItsProject) {
   AutoSaveMonitor* monitor = start();
   monitor->SaveIntervalSeconds = 0;
   actions.QuickRoomSelection.OnTShapeRoomButtonClick();
-  AttachmentCommands::SetDocumentValue(actions.Context, "customer", std::string("Ada"));
-  AttachmentCommands::AddImage(actions.Context, {1, 2, 3}, "Window");
+  AttachmentInteractions::SetDocumentValue(actions.Context, "customer", std::string("Ada"));
+  AttachmentInteractions::AddImage(actions.Context, {1, 2, 3}, "Window");
   Frames(2);
   Show(true);
   Type("Bath");

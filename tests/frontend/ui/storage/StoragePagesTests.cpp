@@ -21,7 +21,7 @@
 #include "model/room/Room.h"
 #include "model/text/Localization.h"
 #include "utility/Base64.h"
-#include "viewmodel/commands/AttachmentCommands.h"
+#include "viewmodel/interactions/document/AttachmentInteractions.h"
 
 // The pages for the cloud, e-mails and reports, from the click to the service and back.
 namespace tessor {
@@ -352,7 +352,7 @@ TEST_F(StoragePagesTest, ARestoredRoomGoesBackIntoItsCloudProject) {
     return &made;
   };
   AutoSaveMonitor* monitor = start();
-  AttachmentCommands::SetDocumentValue(actions.Context, "customer", std::string("Ada"));
+  AttachmentInteractions::SetDocumentValue(actions.Context, "customer", std::string("Ada"));
   SignIn();
   Enter("Bath");
   ASSERT_TRUE(Closes());

@@ -1,0 +1,105 @@
+#include <algorithm>
+
+#include "commands/core/CompositeCommand.h"
+#include "commands/coverings/RegionCommands.h"
+#include "commands/coverings/TilingHelper.h"
+#include "model/elements/ITilingSchema.h"
+#include "model/room/Bindings.h"
+#include "viewmodel/UiState.h"
+#include "viewmodel/interactions/InteractionTools.h"
+#include "viewmodel/interactions/editing/SelectionInteractions.h"
+
+namespace tessor {
+
+namespace {
+
+// The front faces of all walls, and all faces of murals.
+std::vector<Ref<ConstructionFace>> GetFaces(const Room& room) {
+  std::vector<Ref<ConstructionFace>> faces;
+  for (const auto& wall : room.Walls) faces.push_back(wall->FrontFace);
+  for (const auto& mural : room.Murals)
+    for (const auto& face : mural->AllFaces()) faces.push_back(face);
+  return faces;
+}
+
+// Replaces the background region of every wall and every mural face, but for the face that `lastPlaced` lies on, with
+// the result of `makeRegion`.
+template <class T, class MakeRegion>
+void Spread(UiCommandContext& context, const Ref<SurfaceRegion>& lastPlaced, MakeRegion makeRegion) {
+  const auto source = As<T>(lastPlaced);
+  if (!source) throw InvalidOperationError("Nothing to apply to walls!");
+  const auto sourceFace = FaceOf(context, *source);
+  if (!As<Wall>(sourceFace->Parent.Get())) throw InvalidOperationError("Face owner is not a wall!");
+
+  Room& room = context.Framework.Room();
+  ISelectionManager& selectionManager = *context.Framework.SelectionManager;
+  std::vector<TilingHelper::Covering> coverings;
+  for (const auto& face : GetFaces(room))
+    if (face != sourceFace)
+      coverings.push_back({face, face->BackgroundRegion, makeRegion(*source, *face->BackgroundRegion)});
+  Commit(context, TilingHelper::CreateCoverCommand(selectionManager, room, coverings));
+  selectionManager.QueueForSelection(source);  // each ReplaceRegionCommand has selected its new region
+}
+
+Ref<SurfaceRegion> LayLike(const TiledSurfaceRegion& source, const SurfaceRegion& present) {
+  return New<TiledSurfaceRegion>(present.OriginalArea, present.Transform, source.TilingSchema->Clone(), source.Grout);
+}
+
+Ref<SurfaceRegion> PaintLike(const TexturedSurfaceRegion& source, const SurfaceRegion& present) {
+  return New<TexturedSurfaceRegion>(present.OriginalArea, present.Transform, source.MaterialInfo);
+}
+
+void SpreadGrout(UiCommandContext& context, const Ref<const Grout>& grout) {
+  if (!grout) return;
+  const auto commands = New<CompositeCommand>();
+  for (const auto& face : GetFaces(context.Framework.Room()))
+    if (const auto tiles = As<TiledSurfaceRegion>(face->BackgroundRegion))
+      commands->Add(New<SetTiledRegionGroutCommand>(face, tiles, grout));
+  Commit(context, commands);
+}
+
+bool IsOnWall(const Room& room, const Ref<SurfaceRegion>& region) {
+  const auto face = region ? TryGetFaceOf(room, *region) : Ref<ConstructionFace>();
+  return face && As<Wall>(face->Parent.Get());
+}
+
+bool IsOnWall(const Room& room, const Ref<const Grout>& grout) {
+  return std::ranges::any_of(room.Walls, [&](const Ref<Wall>& wall) {
+    const auto tiles = As<TiledSurfaceRegion>(wall->FrontFace->BackgroundRegion);
+    return tiles && tiles->Grout == grout;
+  });
+}
+
+}  // namespace
+
+bool SelectionInteractions::CanApplyToAllWalls(const Room& room, const UiState& state) {
+  const RightPanelStates& panel = state.RightPanel;
+  switch (state.LeftPanel.ActiveTab()) {
+    case UiTab::Tile:
+      return IsOnWall(room, panel.TileTab.LastPlacedRegion);
+    case UiTab::Joint:
+      return IsOnWall(room, panel.JointTab.LastAssignedGrout);
+    case UiTab::Material:
+      return IsOnWall(room, panel.MaterialTab.LastPlacedRegion);
+    default:
+      return false;
+  }
+}
+
+void SelectionInteractions::ApplyToAllWalls(UiCommandContext& context) {
+  const RightPanelStates& panel = context.UiState.RightPanel;
+  switch (context.UiState.LeftPanel.ActiveTab()) {
+    case UiTab::Tile:
+      return Spread<TiledSurfaceRegion>(context, panel.TileTab.LastPlacedRegion, LayLike);
+    case UiTab::Joint:
+      return SpreadGrout(context, panel.JointTab.LastAssignedGrout);
+    case UiTab::Material:
+      if (const auto source = panel.MaterialTab.LastPlacedRegion)
+        Spread<TexturedSurfaceRegion>(context, source, PaintLike);
+      return;
+    default:
+      return;
+  }
+}
+
+}  // namespace tessor

@@ -1,0 +1,140 @@
+#include "viewmodel/interactions/coverings/CoveringInteractions.h"
+
+#include "commands/core/CommandsManager.h"
+#include "commands/coverings/RegionCommands.h"
+#include "commands/coverings/TilingHelper.h"
+#include "model/catalogue/CatalogItems.h"
+#include "model/elements/FloorAndCeiling.h"
+#include "model/elements/Wall.h"
+#include "model/settings/Settings.h"
+#include "model/tiling/ModuleTilingSchema.h"
+#include "model/tiling/SimpleTilingSchema.h"
+#include "viewmodel/UHelper.h"
+#include "viewmodel/UiState.h"
+#include "viewmodel/interactions/InteractionTools.h"
+#include "views/plan/region/RegionView.h"
+
+namespace tessor {
+
+namespace {
+
+Ref<const Tile> MakeTile(const TileInfo& info) {
+  return New<Tile>(Tile{info.Metadata, info.TileSize.X, info.TileSize.Y});
+}
+
+bool IsWallBackground(const Room& room, const SurfaceRegion& region) {
+  return TilingHelper::IsRegionOnWall(room, region) && TilingHelper::IsRegionBackground(room, region);
+}
+
+// The region that the chosen covering is for. Empty without a selected region.
+TilingHelper::Target GetTarget(const UiCommandContext& context) {
+  const auto region = context.Framework.SelectionManager->GetSelection<SurfaceRegion>();
+  const Room& room = context.Framework.Room();
+  const auto face = region ? TryGetFaceOf(room, *region) : Ref<ConstructionFace>();
+  return face ? TilingHelper::GetTarget(room, region, face) : TilingHelper::Target();
+}
+
+// Collects the changes to a region, and to the walls with the same covering, into one undo step.
+class Covering {
+ public:
+  explicit Covering(UiCommandContext& context) : _framework(context.Framework), _step(*_framework.CommandsAcceptor) {}
+
+  void Replace(const TilingHelper::Target& target, const Ref<SurfaceRegion>& covered) {
+    Do(TilingHelper::CreateCoverCommand(*_framework.SelectionManager, _framework.Room(), target.Face, target.Region,
+                                        covered));
+    _covered = covered;
+  }
+  void Do(Ref<CommandBase> command) { _step.Do(std::move(command)); }
+
+  void Finish() {
+    _step.Commit();
+    // Every ReplaceRegionCommand selects its new region, so the selection is put back on the one that the user covered.
+    if (_covered) _framework.SelectionManager->QueueForSelection(_covered);
+  }
+
+ private:
+  Framework& _framework;
+  UndoStep _step;
+  Ref<SurfaceRegion> _covered;
+};
+
+}  // namespace
+
+Ref<ConstructionFace> CoveringInteractions::GetShownFace(const UiCommandContext& context) {
+  if (!UHelper::RegionViewActive(context)) return {};
+  if (Has(context.UiState.ActiveViewType, ViewType::FloorView)) return context.Framework.Room().Floor->Face;
+  const auto wall = UHelper::GetShownWall(context);
+  return wall ? wall->FrontFace : Ref<ConstructionFace>();
+}
+
+Ref<ITilingSchema> CoveringInteractions::CreateSchema(const TileInfo& tileData) {
+  const Distance inside = tileData.InsideOffset, outside = Settings::DefaultTilingOutsideDistance;
+  if (tileData.TileModule) return New<ModuleTilingSchema>(tileData.TileModule, MakeTile(tileData), inside, outside);
+  return New<SimpleTilingSchema>(MakeTile(tileData), inside, outside);
+}
+
+void CoveringInteractions::AssignTilingToSelectedRegion(UiCommandContext& context, const Ref<ICatalogItem>& item) {
+  Room& room = context.Framework.Room();
+  ISelectionManager& selection = *context.Framework.SelectionManager;
+  const auto info = As<TileInfo>(item);
+  const auto target = GetTarget(context);
+  const Ref<SurfaceRegion>& region = target.Region;
+  const auto view = As<RegionView>(context.CurrentView());
+  if (!region || !(context.CurrentView3D() || (view && view->FaceOf(*region)))) return;
+
+  const auto tiled = As<TiledSurfaceRegion>(region);
+  const auto chosen = CreateSchema(*info);
+  if (tiled && tiled->TilingSchema->HasSameTiles(chosen->Tiles())) return;
+  const auto schema = tiled ? TilingHelper::ReplaceSchema(tiled->TilingSchema, chosen) : chosen;
+  const auto covered =
+      New<TiledSurfaceRegion>(region->OriginalArea, region->Transform, schema, GroutFactory::GetDefaultGrout());
+
+  Covering covering(context);
+  covering.Replace(target, covered);
+  context.UiState.RightPanel.TileTab.LastPlacedRegion = covered;
+  if (tiled && IsWallBackground(room, *covered))
+    covering.Do(TilingHelper::CreateApplyTilingToSimilarWallBackgroundRegionsCommand(
+        selection, room, tiled->TilingSchema->Tiles(), schema));
+  covering.Finish();
+}
+
+void CoveringInteractions::AssignGroutToSelectedRegion(UiCommandContext& context, const Ref<ICatalogItem>& item) {
+  Room& room = context.Framework.Room();
+  const auto info = As<GroutInfo>(item);
+  const auto region = context.Framework.SelectionManager->GetSelection<TiledSurfaceRegion>();
+  if (!region) return;
+  const Ref<const Grout> before = region->Grout;
+  const Ref<const Grout> grout = New<Grout>(Grout{info->Metadata, info->Color});
+
+  Covering covering(context);
+  covering.Do(TilingHelper::ChangeSurface(room, FaceOf(context, *region), region, [&](auto& face, auto& tiles) {
+    return New<SetTiledRegionGroutCommand>(face, tiles, grout);
+  }));
+  context.UiState.RightPanel.JointTab.LastAssignedGrout = grout;
+  if (IsWallBackground(room, *region))
+    covering.Do(TilingHelper::CreateApplyGroutToSimilarWallBackgroundRegionsCommand(room, *before, *info));
+  covering.Finish();
+}
+
+void CoveringInteractions::AssignTextureToSelectedRegion(UiCommandContext& context, const Ref<ICatalogItem>& item) {
+  Room& room = context.Framework.Room();
+  ISelectionManager& selection = *context.Framework.SelectionManager;
+  const Ref<const SurfaceMaterial> material = As<SurfaceMaterialInfo>(item)->Material;
+  const auto target = GetTarget(context);
+  const Ref<SurfaceRegion>& region = target.Region;
+  if (!region) return;
+  const auto covered = New<TexturedSurfaceRegion>(region->OriginalArea, region->Transform, material);
+
+  Covering covering(context);
+  covering.Replace(target, covered);
+  context.UiState.RightPanel.MaterialTab.LastPlacedRegion = covered;
+  const auto textured = As<TexturedSurfaceRegion>(region);
+  // If the material stays the same, there is nothing to pass on to the other walls.
+  const auto isSame = [&] { return textured->MaterialInfo->Metadata->GetInfo() == material->Metadata->GetInfo(); };
+  if (textured && !isSame() && IsWallBackground(room, *covered))
+    covering.Do(TilingHelper::CreateApplyTexturingToSimilarWallBackgroundRegionsCommand(
+        selection, room, *textured->MaterialInfo, material));
+  covering.Finish();
+}
+
+}  // namespace tessor

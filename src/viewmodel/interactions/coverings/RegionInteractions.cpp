@@ -1,0 +1,79 @@
+#include "viewmodel/interactions/coverings/RegionInteractions.h"
+
+#include "commands/coverings/RegionCommands.h"
+#include "commands/coverings/TilingHelper.h"
+#include "viewmodel/UHelper.h"
+#include "viewmodel/UiState.h"
+#include "viewmodel/interactions/InteractionTools.h"
+
+namespace tessor {
+
+namespace {
+
+// Centres the selected region on its surface along one axis. `axis` is (1, 0) or (0, 1).
+void Center(UiCommandContext& context, const Vector2D& axis) {
+  const auto [region, face] =
+      SelectedRegion<SurfaceRegion>(context, "Trying to center when there's no region selected");
+  if (region == face->BackgroundRegion) return;
+  const auto surface = Surfaces::GetBounds(Surfaces::GetSurface(context.Framework.Room(), face), *face);
+  const Vector2D way(surface.CenterX() - region->Transform.OffsetX(), surface.CenterY() - region->Transform.OffsetY());
+  const auto move = AffineTransform::CreateTransform(1, 1, 0, {way.X * axis.X, way.Y * axis.Y});
+  Commit(context, New<RegionEditCommand>(face, region, move));
+}
+
+}  // namespace
+
+void RegionInteractions::ToggleRectangle(UiCommandContext& context) {
+  if (context.UiState.RightPanel.RegionTab.DrawRectangularRegionButtonHeld())
+    UHelper::SetRegionEditModeTool(context);
+  else
+    UHelper::SetRectangularRegionCreateTool(context);
+}
+
+void RegionInteractions::ToggleEllipse(UiCommandContext& context) {
+  if (context.UiState.RightPanel.RegionTab.DrawEllipseRegionButtonHeld())
+    UHelper::SetRegionEditModeTool(context);
+  else
+    UHelper::SetEllipseRegionCreateTool(context);
+}
+
+void RegionInteractions::SetDimensions(UiCommandContext& context, Distance2 size) {
+  const auto [region, face] = SelectedRegion<SurfaceRegion>(context, "Trying to edit unselected region!");
+  const AffineTransform& present = region->Transform;
+  const auto resize =
+      AffineTransform::CreateTransform(size.X.ToMM() / present.Width(), size.Y.ToMM() / present.Height(), 0, {0, 0});
+  Commit(context, New<RegionEditCommand>(face, region, resize));
+}
+
+void RegionInteractions::BringToFront(UiCommandContext& context) {
+  const auto [region, face] = SelectedRegion<SurfaceRegion>(context, "Trying to bring an unselected region to front");
+  if (region == face->BackgroundRegion) throw InvalidOperationError("Background region cannot be brought to front!");
+  Commit(context, New<BringRegionToFrontCommand>(face, region));
+}
+
+void RegionInteractions::CenterHorizontally(UiCommandContext& context) { Center(context, {1, 0}); }
+void RegionInteractions::CenterVertically(UiCommandContext& context) { Center(context, {0, 1}); }
+
+void RegionInteractions::SetTextureAngle(UiCommandContext& context, Angle angle) {
+  const auto [region, face] =
+      SelectedRegion<TexturedSurfaceRegion>(context, "Trying to set texturing angle for a non-textured region");
+  Commit(context, TilingHelper::ChangeSurface(context.Framework.Room(), face, region, [&](auto& other, auto& texture) {
+           return New<SetTexturedRegionTexturingAngle>(other, texture, angle);
+         }));
+}
+
+void RegionInteractions::SetTextureOffset(UiCommandContext& context, Distance2 offset) {
+  const auto [region, face] =
+      SelectedRegion<TexturedSurfaceRegion>(context, "Trying to set offset for a non-textured region");
+  Commit(context, New<SetRegionOffsetPointCommand>(face, region, offset));
+}
+
+void RegionInteractions::SetTextureSize(UiCommandContext& context, Distance2 size) {
+  const auto [region, face] =
+      SelectedRegion<TexturedSurfaceRegion>(context, "Trying to set texture size for a non-textured region");
+  Commit(context, TilingHelper::ChangeSurface(context.Framework.Room(), face, region, [&](auto& other, auto& texture) {
+           return New<SetTexturedRegionTextureSize>(other, texture, size);
+         }));
+}
+
+}  // namespace tessor

@@ -1,0 +1,160 @@
+#include "viewmodel/interactions/document/StorageInteractions.h"
+
+#include <nlohmann/json.hpp>
+#include <optional>
+#include <system_error>
+
+#include "catalogue/resources/ResourceDownloadManager.h"
+#include "commands/core/CommandsManager.h"
+#include "commands/updates/UpdatesManager.h"
+#include "files/DocumentDeserializer.h"
+#include "files/DocumentSerializer.h"
+#include "files/RoomJson.h"
+#include "files/StringCompressor.h"
+#include "files/migration/MigrationFactory.h"
+#include "model/services/OrvLogger.h"
+#include "model/services/Storage.h"
+#include "model/settings/Settings.h"
+#include "model/text/DamageReport.h"
+#include "model/text/JsonValues.h"
+#include "viewmodel/UHelper.h"
+#include "viewmodel/UiState.h"
+#include "viewmodel/interactions/InteractionTools.h"
+#include "viewmodel/interactions/document/AttachmentInteractions.h"
+#include "viewmodel/interactions/document/RoomInteractions.h"
+#include "views/input/IUiAdapter.h"
+#include "views/output/PlanView.h"
+
+namespace tessor {
+
+namespace {
+
+using DocumentDeserializer::DeserializationResult;
+using DocumentDeserializer::DeserializationResultCode;
+
+constexpr const char* PlaceKey = "Project";  // in an autosaved room: the stored project that it changes
+
+// Renders a square picture of the plan, at a fixed 96 dpi so that it doesn't depend on the screen.
+Ref<ITexture> DrawPlan(UiCommandContext& context, int sideSize, float frameScale) {
+  const TemporaryDpi dpi(96);
+  UiState& state = context.UiState;
+  const Float2 size = Float2(1, 1) * float(sideSize);
+  const auto plan = MakeView<PlanView>(context.Framework, &state.UiAdapter());
+  plan->SetPixelSize(size);
+  plan->SetWorkArea({{0, 0}, size});
+  state.SetAdditionalView(plan, frameScale);
+  plan->FrameWithDimensions(frameScale);
+  Ref<ITexture> picture;
+  state.UiAdapter().GetAdditinalViewScreenshot(size, [&](Ref<ITexture> drawn) { picture = std::move(drawn); });
+  state.DestroyAdditionalView(plan);
+  return picture;
+}
+
+// The key of a text that says why a project or a room could not be opened.
+const char* GetReason(const std::exception& error) {
+  if (dynamic_cast<const UnknownFormatError*>(&error)) return "CORE_MESSAGEBOX_OPEN_NEWER_TEXT";
+  if (dynamic_cast<const UnknownOpeningError*>(&error)) return "CORE_MESSAGEBOX_OPEN_UNKNOWN_OPENING_TEXT";
+  // The photos of a project are unpacked into files of their own.
+  if (dynamic_cast<const IoError*>(&error) || dynamic_cast<const std::system_error*>(&error))
+    return "CORE_MESSAGEBOX_OPEN_DISK_TEXT";
+  return "CORE_MESSAGEBOX_OPEN_FAILED_TEXT";
+}
+
+void ShowDocument(UiCommandContext& context, const Ref<Document>& document) {
+  // The room is replaced before the document, so that subscribers still get the old room's last update events.
+  RoomCreationHelper::CreateRoom(context, document->Room);
+  context.Framework.Document = document;
+  AttachmentInteractions::ShowDocumentAttachments(context);
+}
+
+void TellOf(const DamageReport& damage, UiCommandContext& context) {
+  if (!damage.IsEmpty()) ShowMessage(context, "CORE_MESSAGEBOX_DAMAGED_TITLE", "CORE_MESSAGEBOX_DAMAGED_TEXT");
+}
+
+}  // namespace
+
+void StorageInteractions::SaveProject(UiCommandContext& context) {
+  // The walls may just have been turned round. What follows from that is saved too, or it would count as a change
+  // later.
+  context.Framework.UpdatesManager->UpdateConnectorsAndRaiseEvents(UHelper::FinishedRoom(context));
+  const auto preview = DrawPlan(context, 384, Settings::NavigationViewAdditionalScale);
+  const Ref<IStorageFile> file = context.UiState.StorageProvider->CreateTemporaryFile();
+  const auto downloads = context.Framework.ResourceDownloadManager;
+  DocumentSerializer::SerializeDocument(*context.Framework.Document, downloads ? downloads->BackendServiceURL() : "",
+                                        file->GetStream());
+  context.UiState.Misc.SaveData(Ref<Stream>(file, &file->GetStream()), preview);
+}
+
+void StorageInteractions::OpenProject(UiCommandContext& context, const Ref<Stream>& data) {
+  UiState& state = context.UiState;
+  state.DisplayLoadingWindow("UI_LOADING_LOADING_SAVED_ROOM");
+  const auto closePage = [&state] {
+    state.HideLoadingWindow();
+    state.Misc.HideOpenUI();
+  };
+  const DamageReport damage;
+  std::optional<DeserializationResult> project;
+  try {
+    project = DocumentDeserializer::DeserializeDocument(*data, *state.StorageProvider);
+  } catch (const std::exception& error) {
+    closePage();
+    return TellWhyNotOpened(context, error);
+  }
+  closePage();
+  ShowDocument(context, project->Document);
+  if (project->ResultCode == DeserializationResultCode::RESULT_INCOMPATIBLE_SOFTWARE_ID)
+    ShowMessage(context, "CORE_MESSAGEBOX_INCOMPATIBLE_SOFTWARE_ID_TITLE",
+                "CORE_MESSAGEBOX_INCOMPATIBLE_SOFTWARE_ID_TEXT");
+  else
+    TellOf(damage, context);
+}
+
+void StorageInteractions::TellWhyNotOpened(UiCommandContext& context, const std::exception& error) {
+  OrvLogger::Warn(std::string("A project or room could not be opened: ") + error.what());
+  ShowMessage(context, "CORE_MESSAGEBOX_OPEN_FAILED_TITLE", GetReason(error));
+}
+
+void StorageInteractions::CancelSaving(UiCommandContext& context) { context.UiState.Misc.HideSaveUI(); }
+void StorageInteractions::CancelOpening(UiCommandContext& context) { context.UiState.Misc.HideOpenUI(); }
+
+void StorageInteractions::SendRoom(UiCommandContext& context) {
+  Json room;
+  context.CommandsManager().RunWithoutOpenCommand([&] { room = SerializeRoom(context.Framework.Room()); });
+  const ProjectPlace& place = context.UiState.Saved.Place();
+  room[PlaceKey] = {{"Name", place.Name}, {"Address", place.Address}, {"State", place.State}};
+  context.UiState.Events.SaveUI.RecieveRoomDataEvent.Send(StringCompressor::Compress(WriteJson(room)));
+}
+
+ProjectPlace StorageInteractions::PlaceOfRoom(const Bytes& roomData) {
+  try {
+    const Json room = ParseJson(StringCompressor::Decompress(roomData));
+    if (!room.contains(PlaceKey)) return {};  // older copies have none
+    const Json& place = room[PlaceKey];
+    return {.Name = JsonExtensions::ReadString(place, "Name"),
+            .Address = JsonExtensions::ReadString(place, "Address"),
+            .State = place.contains("State") ? JsonExtensions::ReadString(place, "State") : ""};
+  } catch (const std::exception&) {
+    return {};  // RestoreRoom raises the same error
+  }
+}
+
+void StorageInteractions::RestoreRoom(UiCommandContext& context, const Bytes& roomData, const Ref<Stream>& project) {
+  if (roomData.empty()) return;
+  const DamageReport damage;
+  const Ref<Room> room = ParseRoom(ParseJson(StringCompressor::Decompress(roomData)));
+  if (project) {
+    const auto stored = DocumentDeserializer::DeserializeDocument(*project, *context.UiState.StorageProvider).Document;
+    stored->Room = room;
+    ShowDocument(context, stored);
+  } else {
+    RoomCreationHelper::CreateRoom(context, room);
+  }
+  TellOf(damage, context);
+}
+
+void StorageInteractions::GetFloorPlan(UiCommandContext& context, int sideSize, const PictureCallback& onDone) {
+  UHelper::FinishedRoom(context);
+  onDone(DrawPlan(context, sideSize, 1.05f));
+}
+
+}  // namespace tessor

@@ -1,0 +1,84 @@
+#include "commands/elements/ApertureCommands.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/room/Bindings.h"
+#include "viewmodel/UHelper.h"
+#include "viewmodel/UiState.h"
+#include "viewmodel/interactions/InteractionTools.h"
+#include "viewmodel/interactions/editing/SelectionInteractions.h"
+#include "viewmodel/interactions/elements/ApertureInteractions.h"
+#include "viewmodel/interactions/elements/BoxInteractions.h"
+#include "views/base/View2DBase.h"
+#include "views/drawers/WallDrawer.h"
+
+namespace tessor {
+
+namespace {
+
+struct Edge {
+  Float3 Start, End;  // room coordinates, mm
+};
+
+std::optional<Edge> GetWallBehind(const Room& room, const BoxObjectPositionInfo& box) {
+  const auto wall = RoomExtensions::GetWallBehind(room, box);
+  if (!wall) return {};
+  return Edge{{wall->StartKnot->Location.ToMM(), 0}, {wall->EndKnot->Location.ToMM(), 0}};
+}
+
+// The side of the shown wall's outline that is nearest to the box in the elevation.
+std::optional<Edge> GetNearestSide(const UiCommandContext& context, const BoxObjectPositionInfo& box) {
+  const auto wall = UHelper::GetShownWall(context);
+  if (!wall) return {};
+  const CoordinateSpace2d plane = context.CurrentView2D()->GetCoordinateSpace();
+  const Float2 center = plane.Project(box.Location.ToMM());
+  const std::vector<Float2> outline = Distance2::ToMmArray(WallDrawer::GetWallViewWallPolygon(*wall));
+  std::optional<Edge> nearest;
+  float distance = std::numeric_limits<float>::infinity();
+  for (size_t i = 0; i < outline.size(); i++) {
+    const LineSegment side(outline[i], outline[(i + 1) % outline.size()]);
+    if (side.DistanceTo(center) >= distance) continue;
+    distance = side.DistanceTo(center);
+    nearest = {plane.ToGlobalSpace(side.Start), plane.ToGlobalSpace(side.End)};
+  }
+  return nearest;
+}
+
+std::optional<Edge> GetEdgeToCenterAt(const UiCommandContext& context, const BoxObjectPositionInfo& box) {
+  const ViewType shown = context.UiState.ActiveViewType;
+  if (shown == ViewTypes::Wall) return GetNearestSide(context, box);
+  if (shown == ViewTypes::Floor || shown == ViewType::View3D) return GetWallBehind(context.Framework.Room(), box);
+  return {};
+}
+
+// Moves the box parallel to the edge until it is level with the edge's middle. Its distance from the edge stays.
+template <class T>
+void CenterBox(UiCommandContext& context, const BoxObjectPositionInfo& box) {
+  const auto edge = GetEdgeToCenterAt(context, box);
+  if (!edge) return;
+  const Float3 along = (edge->End - edge->Start).Normalize();
+  const Float3 toMiddle = (edge->Start + edge->End) / 2 - box.Location.ToMM();
+  const Distance3 way = Distance3::FromMM(along * Float3::Dot(toMiddle, along));
+  BoxInteractions::SetLocation<T>(context, BoxInteractions::GetPanelPosition(box) + way);
+}
+
+}  // namespace
+
+void SelectionInteractions::Center(UiCommandContext& context) {
+  const ISelectionManager& selectionManager = *context.Framework.SelectionManager;
+  if (const auto mural = selectionManager.GetSelection<Mural>())
+    CenterBox<Mural>(context, *mural->Position);
+  else if (const auto object = selectionManager.GetSelection<RoomObject>())
+    CenterBox<RoomObject>(context, *object->Position);
+  else if (selectionManager.GetSelection<Aperture>())
+    CenterAperture(context);
+}
+
+void SelectionInteractions::CenterAperture(UiCommandContext& context) {
+  const auto aperture = Selected<Aperture>(context, "No aperture selected");
+  const auto binding = BindingExtensions::TryGetParentBinding(*aperture, context.Framework.Room());
+  if (!binding) throw InvalidOperationError("Aperture is not bound!");
+  const Distance length = ApertureInteractions::GetPlaceableLength(*binding);
+  if (length < Distance::Zero) return;
+  Commit(context, New<SetApertureRelativeDistanceCommand>(binding, Distance2(length / 2, Distance::Zero)));
+}
+
+}  // namespace tessor

@@ -1,0 +1,115 @@
+#include "viewmodel/interactions/editing/SelectionInteractions.h"
+
+#include "commands/core/CommandsManager.h"
+#include "commands/coverings/RegionCommands.h"
+#include "commands/coverings/TilingHelper.h"
+#include "commands/elements/ApertureCommands.h"
+#include "commands/elements/DeleteCommands.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/room/Bindings.h"
+#include "model/room/IterationHelper.h"
+#include "model/room/WallChain.h"
+#include "viewmodel/UHelper.h"
+#include "viewmodel/UiState.h"
+#include "viewmodel/interactions/InteractionTools.h"
+#include "viewmodel/interactions/document/DocumentInteractions.h"
+#include "viewmodel/interactions/views/ViewInteractions.h"
+#include "views/base/View2DBase.h"
+
+namespace tessor {
+
+namespace {
+
+using IterationHelper::Step;
+
+// Called after the last wall was deleted. An empty room is replaced by a new one; a room that still holds elements is
+// kept, so that undo can bring its walls back.
+void LeaveRoomWithoutWalls(UiCommandContext& context) {
+  if (RoomExtensions::IsEmpty(context.Framework.Room()))
+    DocumentInteractions::DeleteAll(context);
+  else
+    ViewInteractions::SetFloorView(context);
+}
+
+void DeleteSelection(UiCommandContext& context) {
+  Room& room = context.Framework.Room();
+  const auto deleteAperture = [&](const Ref<Aperture>& aperture) { return New<DeleteApertureCommand>(room, aperture); };
+  const auto deleteObject = [&](const Ref<RoomObject>& object) {
+    return RoomObjectDeleteCommandMaker::CreateRoomObjectDeleteCommand(room, object);
+  };
+  const auto deleteRegion = [&](const Ref<SurfaceRegion>& region) {
+    return TilingHelper::ChangeSurface(room, FaceOf(context, *region), region, [](auto& face, auto& covering) {
+      return New<DeleteRegionCommand>(face, covering, face->BackgroundRegion == covering);
+    });
+  };
+  if (UHelper::TryDeleteSelectedWall(context)) {
+    if (room.Walls.empty()) LeaveRoomWithoutWalls(context);
+    return;
+  }
+  UHelper::TryDeleteSelectedMural(context) || UHelper::TryDeleteSelectedRoofBevel(context) ||
+      UHelper::TryDeleteSelectedObject<Aperture>(context, deleteAperture) ||
+      UHelper::TryDeleteSelectedObject<RoomObject>(context, deleteObject) ||
+      UHelper::TryDeleteSelectedObject<SurfaceRegion>(context, deleteRegion);
+}
+
+// Selects the next or previous of `items`. Returns false unless a T is selected or `page` is open.
+template <class T>
+bool TrySelectNeighbour(UiCommandContext& context, Step step, std::vector<Ref<T>> items, UiTabPage page,
+                        void (*setEditTool)(UiCommandContext&)) {
+  ISelectionManager& selectionManager = *context.Framework.SelectionManager;
+  const auto selected = selectionManager.GetSelection<T>();
+  if (!selected && context.UiState.RightPanel.ActiveTabPage() != page) return false;
+  // An elevation turns to the wall of the selected element. What stands at no wall can't be seen in any.
+  if (UHelper::GetShownWall(context))
+    std::erase_if(items,
+                  [&](const Ref<T>& item) { return !RoomExtensions::FindWallOf(item, context.Framework.Room()); });
+  if (const auto next = IterationHelper::IterateObjects(items, selected.get(), step))
+    selectionManager.QueueForSelection(next);
+  setEditTool(context);
+  return true;
+}
+
+void SelectNeighbour(UiCommandContext& context, Step step) {
+  if (context.UiState.IsCreateModeToolActive) return;
+  const Room& room = context.Framework.Room();
+  if (context.UiState.RightPanel.ActiveTabPage() == UiTabPage::Wall) {
+    const auto walls = RoomExtensions::EnumerateWallsInDirectOrder(room);
+    const auto next = IterationHelper::IterateObjects(walls, context.UiState.Misc.LastSelectedWall.get(), step);
+    if (!next) return;
+    context.Framework.SelectionManager->QueueForSelection(next);
+    return UHelper::SetWallEditModeTool(context);
+  }
+  if (!TrySelectNeighbour(context, step, room.Murals, UiTabPage::Mural, UHelper::SetMuralEditModeTool) &&
+      !TrySelectNeighbour(context, step, room.Apertures, UiTabPage::Aperture, UHelper::SetApertureEditModeTool) &&
+      !TrySelectNeighbour(context, step, room.Objects, UiTabPage::Sani, UHelper::SetRoomObjectEditModeTool) &&
+      !TrySelectNeighbour(context, step, room.RoofBevels, UiTabPage::RoofBevel, UHelper::SetRoofBevelEditModeTool))
+    throw NotImplementedError("Iteration over this item type is not supported");
+}
+
+}  // namespace
+
+void SelectionInteractions::Delete(UiCommandContext& context) {
+  if (context.Framework.SelectionManager->Selection())
+    DeleteSelection(context);
+  else if (context.UiState.IsCreateModeToolActive)
+    UHelper::LeaveCreateTool(context, context.UiState.RightPanel.ActiveTabPage(), UHelper::Reselect::Newest);
+}
+
+void SelectionInteractions::SelectNext(UiCommandContext& context) { SelectNeighbour(context, Step::Next); }
+void SelectionInteractions::SelectPrevious(UiCommandContext& context) { SelectNeighbour(context, Step::Previous); }
+
+void SelectionInteractions::SwitchWall(UiCommandContext& context, WallIterationType direction) {
+  const auto walls = RoomExtensions::EnumerateWallsInDirectOrder(context.Framework.Room());
+  if (walls.empty()) return;
+  const auto current = UHelper::GetShownWall(context);
+  if (!current) throw InvalidOperationError("Trying to select next wall while face owner is not wall!");
+  const Step step = direction == WallIterationType::Left ? Step::Previous : Step::Next;
+  UHelper::ShowWall(context, IterationHelper::IterateObjects(walls, current.get(), step));
+  context.CurrentView2D()->FrameAll(true);
+  // What is being placed stays in hand, and goes to the wall that is shown now.
+  if (context.UiState.IsCreateModeToolActive && !UHelper::RegionViewActive(context)) return;
+  context.Framework.SelectionManager->QueueForDeselect();
+  UHelper::SetEditModeToolForCurrentTab(context);
+}
+
+}  // namespace tessor

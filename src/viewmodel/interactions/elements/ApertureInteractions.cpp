@@ -1,0 +1,111 @@
+#include "viewmodel/interactions/elements/ApertureInteractions.h"
+
+#include <algorithm>
+
+#include "commands/core/EditInfos.h"
+#include "commands/elements/ApertureCommands.h"
+#include "model/derived/ApertureBinding.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/room/Aperturables.h"
+#include "model/room/Bindings.h"
+#include "model/settings/Settings.h"
+#include "viewmodel/UiState.h"
+#include "viewmodel/interactions/InteractionTools.h"
+
+namespace tessor {
+
+namespace {
+
+Ref<Aperture> SelectedAperture(const UiCommandContext& context) {
+  return Selected<Aperture>(context, "Aperture was not selected but was modified");
+}
+
+Ref<Construction> HostOf(const UiCommandContext& context, const Aperture& aperture) {
+  if (const auto binding = BindingExtensions::TryGetParentBinding(aperture, context.Framework.Room()))
+    return BindingHelper::GetBindedParentConstruction(*binding);
+  throw InvalidOperationError("Can not get aperture binding");
+}
+
+}  // namespace
+
+void ApertureInteractions::SetDistance(UiCommandContext& context, Distance& distance) {
+  const auto aperture = context.Framework.SelectionManager->GetSelection<Aperture>();
+  const auto binding =
+      aperture ? BindingExtensions::TryGetParentBinding(*aperture, context.Framework.Room()) : Ref<Binding>();
+  if (!binding) throw InvalidOperationError("Aperture was not selected or incorrectly bound!");
+
+  Distance2 place(BindingHelper::GetPlaceInFace(*As<ApertureBindingChild>(binding->Child)).X, Distance::Zero);
+  if (As<Wall>(binding->Parent->DataModelParent())) {
+    const Distance longest = GetPlaceableLength(*binding);
+    if (longest < Distance::Zero) return ShowAgain(context.UiState.RightPanel.ApertureTab.ApertureDistance);
+    place.X = distance = std::clamp(distance, Distance::Zero, longest);
+  }
+  Commit(context, New<SetApertureRelativeDistanceCommand>(binding, place));
+}
+
+Distance ApertureInteractions::GetPlaceableLength(const Binding& binding) {
+  const auto aperture = As<Aperture>(binding.Child->DataModelChild());
+  const auto host = BindingHelper::GetBindedParentConstruction(binding);
+  const auto stretch = BindingHelper::GetSideOfHost(host, *aperture).ConstrainedSegment;
+  return stretch ? Distance::FromMM(stretch->End.X - stretch->Start.X) : -Distance::NativeEpsilon;
+}
+
+Distance2 ApertureInteractions::GetLargestSize(const UiCommandContext& context, const Aperture& aperture) {
+  const auto face =
+      BindingHelper::GetSideOfHost(HostOf(context, aperture), aperture).ConstructionFace->Area.GetBounds();
+  const Distance sill = BindingHelper::GetPlaceInHost(aperture, context.Framework.Room()).MountingHeight;
+  return {Distance::FromMM(float(face.Width)), std::max(Distance::FromMM(float(face.Height)) - sill, aperture.Scale.Z)};
+}
+
+void ApertureInteractions::SetMountingHeight(UiCommandContext& context, Distance height) {
+  const auto aperture = SelectedAperture(context);
+  const CoordinateSpace2d& space = aperture->FrontHalfCoordinateSpace();
+  const AperturableData place = BindingHelper::GetSideOfHost(HostOf(context, *aperture), *aperture);
+  const auto face = place.ConstructionFace->Area.GetBounds();
+  const Distance highest = Distance::FromMM(float(face.Height)) - aperture->Scale.Z;
+  constexpr Distance rounding = Distance::FromMM(0.01f);  // a rotated face's bounds have rounding errors
+  if (height < Distance::Zero || height > highest + rounding) {
+    const Distance present = BindingHelper::GetPlaceInHost(*aperture, context.Framework.Room()).MountingHeight;
+    return context.UiState.RightPanel.ApertureTab.ApertureMountingHeight.Set(present);
+  }
+  const float x = place.CoordinateSpace.Project(space.OriginNative).X;
+  const float y = float(face.MaxY()) - (height + aperture->Scale.Z).ToMM();
+  MoveOpening(context, aperture, space.MoveTo(place.CoordinateSpace.ToGlobalSpace(Float2(x, y))), aperture->Scale);
+}
+
+void ApertureInteractions::SetMountingDepth(UiCommandContext& context, Distance depth) {
+  const auto aperture = SelectedAperture(context);
+  Commit(context, New<SetApertureMountingDepth>(aperture, depth));
+  context.UiState.RightPanel.ApertureTab.ApertureMountingDepth.Set(aperture->DepthInHost());
+}
+
+void ApertureInteractions::SetWidthHeight(UiCommandContext& context, Distance2 widthHeight) {
+  const auto aperture = SelectedAperture(context);
+  const CoordinateSpace2d& space = aperture->FrontHalfCoordinateSpace();
+  const Distance2 largest = GetLargestSize(context, *aperture);
+  widthHeight = {std::min(widthHeight.X, largest.X), std::min(widthHeight.Y, largest.Y)};
+  ShowAgain(context.UiState.RightPanel.ApertureTab.ApertureWidthHeight);
+  const Distance2 growth = widthHeight - aperture->Scale.XZ();
+  // The opening grows equally to both sides and upwards: its lower edge stays in place.
+  const Float3 origin = space.ToGlobalSpace(Float2(-growth.Y.ToMM(), -growth.X.ToMM() / 2));
+  MoveOpening(context, aperture, space.MoveTo(origin), {widthHeight.X, aperture->Scale.Y, widthHeight.Y});
+}
+
+void ApertureInteractions::SetOpeningDirection(UiCommandContext& context, OpeningDirections direction) {
+  Commit(context, New<SetApertureOpeningDirection>(SelectedAperture(context), direction));
+}
+
+void ApertureInteractions::SetHingesDirection(UiCommandContext& context, HingesDirections direction) {
+  Commit(context, New<SetApertureHingesDirection>(SelectedAperture(context), direction));
+}
+
+void ApertureInteractions::MoveOpening(UiCommandContext& context, const Ref<Aperture>& aperture,
+                                       const CoordinateSpace2d& newSpace, Distance3 newScale) {
+  if (std::min(newScale.X, newScale.Z) < Settings::MinimumBlockSize) return RefuseLength(context);
+  const auto host = HostOf(context, *aperture);
+  const auto face = BindingHelper::GetSideOfHost(host, newSpace, newScale).ConstructionFace;
+  const ApertureEditInfo edit{newScale, newSpace};
+  Commit(context, New<ApertureMoveResizeCommand>(context.Framework.Room(), aperture, host, edit, face));
+}
+
+}  // namespace tessor

@@ -1,0 +1,42 @@
+#pragma once
+#include "viewmodel/interactions/Interaction.h"
+
+namespace tessor {
+
+struct BoxObjectPositionInfo;
+struct Mural;
+struct RoomObject;
+
+// Interactions that move, rotate and resize the selected box-shaped element. T is Mural or RoomObject.
+namespace BoxInteractions {
+
+// The position that the panels show for a box: its top left corner in the plan, at its underside.
+Distance3 GetPanelPosition(const BoxObjectPositionInfo& box);
+
+// Moves, turns or sizes a box as one step of undo. An object that leaves its socket is unplugged, and one that meets a
+// socket is plugged in. Too small a size is refused.
+template <class T>
+void Move(UiCommandContext& context, const Ref<T>& item, const BoxObjectPositionInfo& box);
+
+template <class T>
+void SetLocation(UiCommandContext& context, Distance3 panelPosition);
+template <class T>
+void SetRotation(UiCommandContext& context, Angle rotation);
+template <class T>
+void SetScale(UiCommandContext& context, Distance3 scale);
+
+void ResetSize(UiCommandContext& context);  // restores the object's catalogue size; its middle and underside stay
+void AddSanitaryMural(UiCommandContext& context);
+
+}  // namespace BoxInteractions
+
+using USetMuralLocation = Interaction<BoxInteractions::SetLocation<Mural>, "location">;
+using USetMuralRotation = Interaction<BoxInteractions::SetRotation<Mural>, "location">;
+using USetMuralScale = Interaction<BoxInteractions::SetScale<Mural>, "scale">;
+using USetRoomObjectLocation = Interaction<BoxInteractions::SetLocation<RoomObject>, "location">;
+using USetRoomObjectRotation = Interaction<BoxInteractions::SetRotation<RoomObject>, "location">;
+using USetRoomObjectScale = Interaction<BoxInteractions::SetScale<RoomObject>, "scale">;
+using UResetSaniSizeButtonClick = Interaction<BoxInteractions::ResetSize>;
+using UAddSanitaryMuralButtonClick = Interaction<BoxInteractions::AddSanitaryMural>;
+
+}  // namespace tessor

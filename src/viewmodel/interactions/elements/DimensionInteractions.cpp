@@ -1,0 +1,107 @@
+#include "viewmodel/interactions/elements/DimensionInteractions.h"
+
+#include <algorithm>
+
+#include <nlohmann/json.hpp>
+
+#include "model/derived/ApertureExtensions.h"
+#include "model/derived/MuralHelper.h"
+#include "model/room/Bindings.h"
+#include "model/settings/Settings.h"
+#include "model/settings/SizeRounding.h"
+#include "model/text/DistanceFormatter.h"
+#include "model/text/DistanceParser.h"
+#include "viewmodel/UHelper.h"
+#include "viewmodel/UiState.h"
+#include "viewmodel/interactions/InteractionTools.h"
+#include "viewmodel/interactions/elements/ApertureInteractions.h"
+#include "viewmodel/interactions/elements/BoxInteractions.h"
+#include "viewmodel/interactions/elements/WallInteractions.h"
+#include "views/base/Events.h"
+
+namespace tessor {
+
+namespace {
+
+// A value that was typed into a dimension line: the size of an element, or its distance from something else.
+struct TypedDimension {
+  Float2 Direction;   // the element moves this way when the value becomes smaller
+  Distance Measured;  // before
+  EditType Type;
+  Distance& Value;
+
+  Float2 Move() const { return Direction.Normalize() * (Measured - Value).ToMM(); }
+  Distance LimitSize(Distance smallest) const { return Value = std::max(Value, smallest); }
+};
+
+bool IsWidth(const BoxObjectPositionInfo& box, Float2 direction) {
+  using BoxObjectPositionInfoExtensions::Get2DKeyPointLocation;
+  const Float2 width =
+      Get2DKeyPointLocation(box, KeyPoint::TopLeft).DirectionTo(Get2DKeyPointLocation(box, KeyPoint::TopRight));
+  constexpr float epsilon = 0.001f;
+  return direction.EpsilonEquals(width, epsilon) || direction.EpsilonEquals(-width, epsilon);
+}
+
+BoxObjectPositionInfo Adjust(BoxObjectPositionInfo box, const TypedDimension& typed) {
+  if (typed.Type == EditType::Relative) {
+    box.Location = box.Location + Distance3(Distance2::FromMM(typed.Move()), Distance::Zero);
+    return box;
+  }
+  const Distance size = RoundSize(typed.LimitSize(Settings::MinimumDimensionSize));
+  if (IsWidth(box, typed.Direction.Normalize()))
+    box.SetScaleX(size);
+  else
+    box.SetScaleY(size);
+  return box;
+}
+
+void Adjust(UiCommandContext& context, const Ref<Aperture>& aperture, const TypedDimension& typed) {
+  const CoordinateSpace2d& space = aperture->FrontHalfCoordinateSpace();
+  if (typed.Type == EditType::Relative) {
+    const auto moved = space.MoveTo(space.OriginNative + Float3(typed.Move(), 0));
+    return ApertureInteractions::MoveOpening(context, aperture, moved, aperture->Scale);
+  }
+  const auto resized = As<Aperture>(aperture->Clone());
+  typed.Value = std::min(typed.Value, ApertureInteractions::GetLargestSize(context, *aperture).X);
+  ApertureExtensions::SetScaleX(*resized, typed.LimitSize(Settings::MinimumBlockSize));
+  ApertureInteractions::MoveOpening(context, aperture, resized->FrontHalfCoordinateSpace(), resized->Scale);
+}
+
+}  // namespace
+
+void DimensionInteractions::Edit(UiCommandContext& context, Float2 direction, Distance measured, EditType editType,
+                                 Distance& distance) {
+  const TypedDimension typed{direction, measured, editType, distance};
+  const auto selection = context.Framework.SelectionManager->Selection();
+  if (!selection) {
+    if (Has(context.UiState.ActiveViewType, ViewType::WallDrawingView))
+      UHelper::TellTools(context, WallLengthInputChangeEvent(distance));
+  } else if (As<Wall>(selection)) {
+    WallInteractions::SetLength(context, distance);
+  } else if (const auto block = As<Block>(selection)) {
+    BoxInteractions::Move<Mural>(context, block, Adjust(*block->Position, typed));
+  } else if (const auto object = As<RoomObject>(selection)) {
+    // A resized object would no longer fit into its casing.
+    if (editType == EditType::Self && MuralHelper::HasCasing(*object, context.Framework.Room())) return;
+    BoxInteractions::Move(context, object, Adjust(*object->Position, typed));
+  } else if (const auto aperture = As<Aperture>(selection)) {
+    Adjust(context, aperture, typed);
+  }
+}
+
+void UOnDimensionEditedCommand::Init(const nlohmann::ordered_json& data) {
+  nlohmann::ordered_json complete = data;
+  std::string text;
+  if (!data.contains("objectMeasured")) {
+    ReadValue(data, "objectText", text);
+    WriteValue(complete, "objectMeasured", DistanceParser::Parse(text));
+  }
+  Interaction::Init(complete);
+}
+
+void UOnDimensionEditedCommand::SerializeData(nlohmann::ordered_json& data) const {
+  Interaction::SerializeData(data);
+  WriteValue(data, "objectText", DistanceFormatter::GetCurrentUnitsDimensionString(std::get<1>(_values), false));
+}
+
+}  // namespace tessor

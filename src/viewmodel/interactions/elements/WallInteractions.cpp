@@ -1,0 +1,161 @@
+#include "viewmodel/interactions/elements/WallInteractions.h"
+
+#include "commands/updates/UpdatesManager.h"
+#include "commands/walls/CommandBuildHelper.h"
+#include "commands/walls/OpenEnds.h"
+#include "commands/walls/ReverseOutlineCommand.h"
+#include "commands/walls/WallCommands.h"
+#include "commands/walls/WallConstraint.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/derived/WallExtensions.h"
+#include "model/elements/Wall.h"
+#include "model/room/Room.h"
+#include "model/room/WallChain.h"
+#include "model/room/WallTools.h"
+#include "model/settings/Settings.h"
+#include "viewmodel/UHelper.h"
+#include "viewmodel/UiState.h"
+#include "viewmodel/interactions/InteractionTools.h"
+#include "viewmodel/interactions/views/ViewInteractions.h"
+#include "views/base/Events.h"
+#include "views/plan/floor/FloorView.h"
+#include "views/plan/floor/tools/EnteredSizes.h"
+
+namespace tessor {
+
+namespace {
+
+bool IsDrawingWalls(const UiCommandContext& context) {
+  return Has(context.UiState.ActiveViewType, ViewType::WallDrawingView);
+}
+
+Distance GetGap(const std::vector<Ref<WallKnot1>>& ends) { return ends[0]->Location.DistanceTo(ends[1]->Location); }
+
+// Whether two open ends are meant to meet. A gap that is too small for a drawn wall can be a real offset, but only if a
+// wall fits there that stands square to another one.
+bool AreMeantToMeet(const Room& room, const std::vector<Ref<WallKnot1>>& ends) {
+  const Distance gap = GetGap(ends);
+  if (gap <= SmallestOffset) return true;
+  if (!WallConstraint::IsTooShort(gap)) return false;
+  const Float2 across = (ends[1]->Location - ends[0]->Location).ToMM() / gap.ToMM();
+  const auto isSquare = [&](const Ref<WallKnot1>& end) {
+    constexpr float tolerance = 0.26f;  // the sine of 15°
+    return std::abs(Float2::Dot(WallTools::GetDirection(*Ref<Wall>(end->Wall)), across)) < tolerance;
+  };
+  return std::ranges::none_of(ends, isSquare) ||
+         WallConstraint::IsConstrainedWallCreation(room, ends[0]->Location, ends[1]->Location);
+}
+
+// Whether one more wall, or joining two knots, would close the outline. If not, a message tells the user why.
+bool CanCloseRoom(UiCommandContext& context, const Room& room) {
+  const auto openEnds = GetOpenEnds(room);
+  const auto isBlocked = [&] {
+    return !AreMeantToMeet(room, openEnds) &&
+           WallConstraint::IsConstrainedWallCreation(room, openEnds[0]->Location, openEnds[1]->Location);
+  };
+  if (room.Walls.size() < 2)
+    ShowMessage(context, "CORE_MESSAGEBOX_CLOSE_ROOM_NOT_ENOUGHT_WALLS_TITLE",
+                "CORE_MESSAGEBOX_CLOSE_ROOM_NOT_ENOUGHT_WALLS_TEXT");
+  else if (openEnds.size() > 2)
+    ShowMessage(context, "CORE_MESSAGEBOX_CLOSE_ROOM_CANT_FIND_WALLS_TITLE",
+                "CORE_MESSAGEBOX_CLOSE_ROOM_SEVERAL_GAPS_TEXT");
+  else if (openEnds.size() == 2 && isBlocked())
+    ShowMessage(context, "CORE_MESSAGEBOX_CLOSE_ROOM_CANT_FIND_WALLS_TITLE",
+                "CORE_MESSAGEBOX_CLOSE_ROOM_CANT_FIND_WALLS_TEXT");
+  else
+    return openEnds.size() == 2;
+  return false;
+}
+
+Ref<CommandBase> MakeClosingCommand(Room& room) {
+  const auto openEnds = GetOpenEnds(room);
+  if (AreMeantToMeet(room, openEnds)) return MakeJoiningCommand(room, openEnds[1], openEnds[0]);
+  return New<CreateAttachedWallCommand>(room, openEnds[0]->Location, openEnds[1]->Location,
+                                        Settings::DefaultWallThickness, false);
+}
+
+}  // namespace
+
+void WallInteractions::ToggleDrawing(UiCommandContext& context) {
+  if (RoomExtensions::IsClosed(context.Framework.Room()))
+    return ShowMessage(context, "CORE_MESSAGEBOX_ROOM_CLOSED_TITILE", "CORE_MESSAGEBOX_ROOM_CLOSED_TEXT");
+  if (context.UiState.RightPanel.WallTab.WallDrawButtonHeld()) {
+    UHelper::SwitchFromRegionOrWallDrawingView(context);
+    return UHelper::SetWallEditModeTool(context);
+  }
+  if (!As<FloorView>(context.CurrentView())) ViewInteractions::SetFloorPlan(context);
+  UHelper::SetWallCreateModeTool(context);
+  context.UiState.RightPanel.ActiveTabPage.Set(UiTabPage::Wall);
+}
+
+void WallInteractions::ToggleOrthogonalMode(UiCommandContext& context) {
+  auto& isEnabled = context.UiState.RightPanel.WallTab.WallOrthogonalModeEnabled;
+  const bool next = !isEnabled();
+  if (context.CurrentView2D()) UHelper::TellTools(context, OrthogonalModeChangeEvent(next));
+  isEnabled.Set(next);
+}
+
+void WallInteractions::EnableLengthInput(UiCommandContext& context) {
+  if (!context.UiState.IsCreateModeToolActive) return;
+  WallTabStates& tab = context.UiState.RightPanel.WallTab;
+  tab.WallLengthInputEnabled.Set(true);
+  ShowAgain(tab.WallLength);
+}
+
+void WallInteractions::CloseRoom(UiCommandContext& context) {
+  if (!context.CurrentView2D()) return;
+  Room& room = UHelper::FinishedRoom(context);
+  if (!CanCloseRoom(context, room)) return;
+  if (IsDrawingWalls(context)) {
+    UHelper::SwitchFromRegionOrWallDrawingView(context);
+    UHelper::SetWallEditModeTool(context);
+  }
+  EnteredSizes entered;
+  entered.NoteThicknesses(room);
+  if (GetGap(GetOpenEnds(room)) > SmallestOffset)
+    for (const Ref<Wall>& wall : room.Walls) entered.NoteLength(wall, WallExtensions::Length(*wall));
+  UndoStep step(*context.Framework.CommandsAcceptor);
+  step.Do(MakeClosingCommand(room));
+  step.Do(New<TurnBodiesOutwardsCommand>(room));
+  step.Commit();
+  context.Framework.UpdatesManager->InvalidateRoom();
+  context.Framework.SelectionManager->QueueForSelection(room.Walls.back());
+  context.CurrentView2D()->FrameAll(false);
+  TellOfAdjustedWalls(context, entered.DescribeChanges());
+}
+
+void WallInteractions::SetLength(UiCommandContext& context, Distance length) {
+  if (context.UiState.IsCreateModeToolActive) return UHelper::TellTools(context, WallLengthInputChangeEvent(length));
+  WallTabStates& tab = context.UiState.RightPanel.WallTab;
+  ShowAgain(tab.WallLength);  // restores the field if the length is refused; a changed wall sets it again
+  EnteredSizes entered;
+  entered.NoteThicknesses(context.Framework.Room());
+  entered.NoteLength(Selected<Wall>(context, "Trying to change size for an unselected wall"), length);
+  const bool isOrthogonal = tab.WallOrthogonalModeEnabled();
+  if (!CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(context.Framework, length, isOrthogonal))
+    RefuseLength(context);
+  else
+    TellOfAdjustedWalls(context, entered.DescribeChanges());
+}
+
+void WallInteractions::SetThickness(UiCommandContext& context, Distance thickness) {
+  WallTabStates& tab = context.UiState.RightPanel.WallTab;
+  if (IsDrawingWalls(context)) {
+    tab.WallThickness.Set(thickness);
+    return UHelper::TellTools(context, WallThicknessInputChangeEvent(thickness));
+  }
+  const auto wall = Selected<Wall>(context, "Trying to change size for an unselected wall");
+  Room& room = context.Framework.Room();
+  const Distance2 end = wall->EndKnot->Location;
+  if (WallConstraint::IsConstrainedWallSize(*wall, end, thickness, room, tab.WallOrthogonalModeEnabled())) {
+    ShowAgain(tab.WallThickness);
+    return RefuseLength(context);
+  }
+  Commit(context, New<SetWallParametersCommand>(wall, end, thickness, room));
+}
+
+void WallInteractions::SetHeight(UiCommandContext& context, Distance height) {
+  Commit(context, New<SetWallHeightCommand>(UHelper::FinishedRoom(context), height));
+}
+
+}  // namespace tessor

@@ -1,0 +1,193 @@
+#include "viewmodel/interactions/sidebrowser/TabInteractions.h"
+
+#include "commands/updates/UpdatesManager.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/room/Bindings.h"
+#include "viewmodel/UHelper.h"
+#include "viewmodel/UiState.h"
+#include "viewmodel/interactions/InteractionTools.h"
+#include "viewmodel/interactions/coverings/CoveringInteractions.h"
+#include "viewmodel/interactions/editing/ClipboardManager.h"
+#include "viewmodel/interactions/sidebrowser/CatalogueTabs.h"
+#include "viewmodel/interactions/sidebrowser/FixedSidebrowserItems.h"
+#include "viewmodel/interactions/sidebrowser/SelectionTypeHelper.h"
+#include "views/base/Events.h"
+
+namespace tessor {
+
+namespace {
+
+// Makes the tab and page active. Call this before sending a catalogue request, which may be answered at once.
+void ShowTab(UiCommandContext& context, UiTab tab, UiTabPage page) {
+  UHelper::ResetTabPageState(page, context);
+  context.CatalogueRequests->Begin();
+  context.UiState.LeftPanel.ActiveTab.Set(tab);
+  context.UiState.RightPanel.ActiveTabPage.Set(page);
+  context.UiState.RightPanel.ClearSelectedObjectInfo();
+}
+
+bool IsPageOpen(const UiCommandContext& context, UiTabPage page) {
+  return context.UiState.RightPanel.ActiveTabPage() == page;
+}
+
+// Fills the side browser from the tab's catalogue. Shows an error and returns false if the catalogue is missing.
+bool ShowCatalogue(UiCommandContext& context, UiTab tab) {
+  using namespace CatalogServiceSidebrowserPopulationHelper;
+  const Catalogue catalogue = CatalogueTabs::GetCatalogue(context, tab);
+  if (!catalogue.Service || !catalogue.Service->DatabasesAvailable()) {
+    SidebrowserShowErrorAndHideLoading(context);
+    ShowMessage(context, "CORE_MESSAGEBOX_NO_DATABASE_TITLE", "CORE_MESSAGEBOX_NO_DATABASE_TEXT");
+    return false;
+  }
+  const SidebrowserStates& browser = context.UiState.Sidebrowser;
+  if (const auto manufacturer = browser.GetTabLastManufacturer(tab))
+    GetSidebrowserItems(context, catalogue, manufacturer, browser.GetTabLastSeries(tab));
+  else
+    GetDefaultSidebrowserItems(context, catalogue);
+  return true;
+}
+
+bool OpenCatalogueTab(UiCommandContext& context, UiTab tab, UiTabPage page, bool retryLoadTab) {
+  if (IsPageOpen(context, page) && !retryLoadTab) return true;
+  ShowTab(context, tab, page);
+  return ShowCatalogue(context, tab);
+}
+
+// Selects the element that was selected last, if it is still there and in view, else the first one in view, else
+// nothing.
+template <class T>
+void SelectLastOrFirst(UiCommandContext& context, const Ref<T>& last, const std::vector<Ref<T>>& all) {
+  if (!SelectOneOf(context, ThoseInView(context, all), Fallback::First, last))
+    context.Framework.SelectionManager->QueueForDeselect();
+}
+
+// The last step of opening any tab.
+void FinishOpening(UiCommandContext& context) {
+  UHelper::TellTools(context, ThreeDViewPickFilterChangeEvent(UHelper::GetCurrentTabPickFilteringTypes(context)));
+  context.Clipboard->UpdateAcceptance();
+  // Another tab may have disabled this page's fields while the selection stayed the same. Raising SelectionChanged
+  // makes the element handlers fill the page again.
+  context.Framework.UpdatesManager->SelectionChanged();
+}
+
+// Switches a 2D view to the region view of its floor or wall. The 3D view stays, since it shows all coverings.
+void ShowRegions(UiCommandContext& context) {
+  using namespace SelectionTypeHelper;
+  ISelectionManager& selection = *context.Framework.SelectionManager;
+  const Ref<SurfaceRegion> region = TryGetSurfaceRegionFromCurrentSelection(selection);
+  UiState& state = context.UiState;
+  const ViewType shown = state.ActiveViewType;
+  if (Has(shown, ViewType::RegionView)) {
+    if (!region && state.LeftPanel.ActiveTab() != UiTab::Tile) selection.QueueForDeselect();
+  } else if (Has(shown, ViewType::WallView)) {
+    UHelper::SetWallRegionView(context, UHelper::GetShownWall(context));
+    SelectSurfaceRegionIfAppropriate(CoveringInteractions::GetShownFace(context).get(), region, selection);
+  } else if (Has(shown, ViewType::FloorView) || Has(shown, ViewType::WallDrawingView)) {
+    UHelper::SetFloorRegionView(context);
+    SelectSurfaceRegionIfAppropriate(CoveringInteractions::GetShownFace(context).get(), region, selection);
+  } else if (shown == ViewType::View3D) {
+    state.RightPanel.RegionTab.DrawRectangularRegionButtonEnabled.Set(false);
+    state.RightPanel.RegionTab.DrawEllipseRegionButtonEnabled.Set(false);
+    if (region)
+      selection.QueueForSelection(region);
+    else
+      selection.QueueForDeselect();
+  } else {
+    throw NotImplementedError("Source view is not implemented");
+  }
+  UHelper::SetRegionEditModeTool(context);
+  FinishOpening(context);
+}
+
+void ShowTip(UiCommandContext& context, const char* key) { UHelper::DisplayHelpTip(context, key, key); }
+
+}  // namespace
+
+void TabInteractions::OpenWallMural(UiCommandContext& context, bool retryLoadTab) {
+  UiState& state = context.UiState;
+  const ISelectionManager& selection = *context.Framework.SelectionManager;
+  SelectionTypeHelper::SelectRegionOwnerIfApplicable(context);
+  if (selection.GetSelection<Wall>()) {
+    state.RightPanel.ActiveTabPage.Set(UiTabPage::Wall);
+    UHelper::SetWallEditModeTool(context);
+  } else if (selection.GetSelection<Mural>()) {
+    state.RightPanel.ActiveTabPage.Set(UiTabPage::Mural);
+    UHelper::SetMuralEditModeTool(context);
+  } else if (selection.GetSelection<RoofBevel>()) {
+    state.RightPanel.ActiveTabPage.Set(UiTabPage::RoofBevel);
+    UHelper::SetRoofBevelEditModeTool(context);
+  } else {
+    // No wall tool is set here: selecting a wall opens this tab again, and that second call installs the tool.
+    state.RightPanel.ActiveTabPage.Set(UiTabPage::Wall);
+    state.RightPanel.ClearSelectedObjectInfo();
+    const auto& walls = context.Framework.Room().Walls;
+    SelectLastOrFirst(context, state.Misc.LastSelectedWall, walls);
+    if (walls.empty()) UHelper::SetEmptyTool(context);
+  }
+
+  if (state.LeftPanel.ActiveTab() != UiTab::WallMural || retryLoadTab) {
+    for (const UiTabPage page : {UiTabPage::Wall, UiTabPage::Mural, UiTabPage::RoofBevel})
+      UHelper::ResetTabPageState(page, context);
+    context.CatalogueRequests->Begin();
+    state.LeftPanel.ActiveTab.Set(UiTab::WallMural);
+    UHelper::SwitchFromRegionOrWallDrawingView(context);
+    FixedSidebrowserItems::GetSidebrowserItems(context, UiTab::WallMural);
+  }
+  FinishOpening(context);
+}
+
+void TabInteractions::OpenAperture(UiCommandContext& context, bool retryLoadTab) {
+  SelectionTypeHelper::SelectRegionOwnerIfApplicable(context);
+  if (!IsPageOpen(context, UiTabPage::Aperture) || retryLoadTab) {
+    ShowTab(context, UiTab::Aperture, UiTabPage::Aperture);
+    FixedSidebrowserItems::GetSidebrowserItems(context, UiTab::Aperture);
+  }
+  const ISelectionManager& selection = *context.Framework.SelectionManager;
+  if (!selection.GetSelection<Aperture>())
+    SelectLastOrFirst(context, context.UiState.Misc.LastSelectedAperture, context.Framework.Room().Apertures);
+  if (selection.Selection())
+    UHelper::SetApertureEditModeTool(context);
+  else
+    UHelper::SetEmptyTool(context);
+  UHelper::SwitchFromRegionOrWallDrawingView(context);
+  FinishOpening(context);
+}
+
+void TabInteractions::OpenSani(UiCommandContext& context, bool retryLoadTab) {
+  if (!OpenCatalogueTab(context, UiTab::Sani, UiTabPage::Sani, retryLoadTab)) return;
+  const ISelectionManager& selection = *context.Framework.SelectionManager;
+  if (!selection.GetSelection<RoomObject>())
+    SelectLastOrFirst(context, context.UiState.Misc.LastSelectedRoomObject, context.Framework.Room().Objects);
+  if (selection.Selection())
+    UHelper::SetRoomObjectEditModeTool(context);
+  else
+    UHelper::SetEmptyTool(context);
+  UHelper::SwitchFromRegionOrWallDrawingView(context);
+  UHelper::TellTools(context, DrawTilesInFloorOrWallView(true));
+  FinishOpening(context);
+}
+
+void TabInteractions::OpenRegion(UiCommandContext& context, bool retryLoadTab) {
+  if (!IsPageOpen(context, UiTabPage::Region) || retryLoadTab) {
+    ShowTab(context, UiTab::Region, UiTabPage::Region);
+    FixedSidebrowserItems::GetSidebrowserItems(context, UiTab::Region);
+  }
+  ShowRegions(context);
+  ShowTip(context, "UI_HELPTIP_REGION_TAB");
+}
+
+void TabInteractions::OpenTile(UiCommandContext& context, bool retryLoadTab) {
+  if (!OpenCatalogueTab(context, UiTab::Tile, UiTabPage::Tile, retryLoadTab)) return;
+  ShowRegions(context);
+  if (context.UiState.ActiveViewType != ViewType::View3D) ShowTip(context, "UI_HELPTIP_TILE_TAB");
+}
+
+void TabInteractions::OpenJoint(UiCommandContext& context, bool retryLoadTab) {
+  if (OpenCatalogueTab(context, UiTab::Joint, UiTabPage::Joint, retryLoadTab)) ShowRegions(context);
+}
+
+void TabInteractions::OpenMaterial(UiCommandContext& context, bool retryLoadTab) {
+  if (OpenCatalogueTab(context, UiTab::Material, UiTabPage::Material, retryLoadTab)) ShowRegions(context);
+}
+
+}  // namespace tessor
