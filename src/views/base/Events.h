@@ -52,8 +52,9 @@ using WallLengthChangeKeyboardInputEvent = ItemEvent<"WallLengthChangeKeyboardIn
 using WallLengthInputChangeEvent = ItemEvent<"WallLengthInputChangeEvent", Distance>;
 // An entered length couldn't be used. The event carries the reason, as a text for the user.
 using WallLengthRefusedEvent = ItemEvent<"WallLengthRefusedEvent", std::string>;
-using WallsAdjustedEvent = ItemEvent<"WallsAdjustedEvent", std::string>;  // closing the room has changed their sizes
-struct WallLengthUnreadableEvent : IEvent {};                             // what the user typed is no length
+struct WallLengthUnreadableEvent : IEvent {};  // what the user typed is no length
+// Names the sizes of walls that had to change as the room was closed. The text is empty if there are none.
+using WallsAdjustedEvent = ItemEvent<"WallsAdjustedEvent", std::string>;
 using WallThicknessInputChangeEvent = ItemEvent<"WallThicknessInputChangeEvent", Distance>;
 using OrthogonalModeChangeEvent = ItemEvent<"OrthogonalModeChangeEvent", bool>;
 using NextPreviousWallChangeEvent = ItemEvent<"NextPreviousWallChangeEvent", WallIterationType>;

@@ -5,6 +5,7 @@
 #include "commands/elements/ApertureCommands.h"
 #include "math/vectors/Float2Extensions.h"
 #include "model/RandomOutlines.h"
+#include "model/UseTextsOf.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/products/ConstructiveAperture.h"
 #include "model/project/ISelectionManager.h"
@@ -151,6 +152,29 @@ TEST(WallEdit, ClosesARoomWithItsWallsOutside) {
     editing.Commands().Undo();
     EXPECT_EQ(OutlineOf(editing.Room()), TextOf(corners));
   }
+}
+
+TEST(WallEdit, SaysThatTheWallsOfANarrowCasingBecameThinner) {
+  UseTextsOf("English");
+  EditingWalls editing({{1000, 1000},
+                        {5000, 1000},
+                        {5000, 4000},
+                        {3100, 4000},
+                        {3100, 2500},
+                        {3000, 2500},
+                        {3000, 4000},
+                        {1000, 4000},
+                        {1000, 1500}},
+                       Outline::Open);
+  std::string told;
+  editing.View->ToolManager().EventBus.EventPushed.Add(&editing, [&](const IEvent& e) {
+    if (const auto* adjusted = dynamic_cast<const WallsAdjustedEvent*>(&e)) told += adjusted->Item;
+  });
+  editing.Select(editing.Walls.back());
+  editing.Drag({1000, 1500}, {1000, 1300});
+  EXPECT_EQ(told, "");
+  editing.Drag({1000, 1300}, {1000, 1000});
+  EXPECT_EQ(told, "There is not enough space for the thickness of all walls: 15 became 5.");
 }
 
 // Whatever is done, even if the tool changes in the middle of a drag, the room stays sound and can be taken back.

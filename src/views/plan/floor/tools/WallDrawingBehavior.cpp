@@ -226,8 +226,7 @@ Ref<WallKnot1> WallDrawingBehavior::FindKnotToJoin(Distance2 position, Distance 
 void WallDrawingBehavior::JoinTo(const Ref<WallKnot1>& knot) {
   _enteredSizes.NoteThicknesses(Context().Room());
   Context().CommandsAcceptor().Do(MakeJoiningCommand(Context().Room(), _moving->Knot, knot));
-  if (const std::string changes = _enteredSizes.DescribeChanges(); !changes.empty())
-    PushEvent(WallsAdjustedEvent(changes));
+  PushEvent(WallsAdjustedEvent(_enteredSizes.DescribeChanges()));
   TurnBodiesOutwards();
   Restart();
 }

@@ -1,5 +1,7 @@
 #include "views/plan/floor/tools/WallEditBehavior.h"
 
+#include <utility>
+
 #include "commands/updates/UpdatesManager.h"
 #include "commands/walls/OpenEnds.h"
 #include "commands/walls/OrthoWallMoveHelper.h"
@@ -115,7 +117,12 @@ Ref<CommandBase> WallEditBehavior::MakeKnotMove(const Ref<WallKnot>& knot, Dista
 Ref<CommandBase> WallEditBehavior::MakeLastStep() {
   const Ref<WallKnot1> target = FindKnotToJoin(Distance2::Zero);
   if (!target) return {};
+  _enteredSizes.NoteThicknesses(Context().Room());
   return MakeJoiningCommand(Context().Room(), As<WallKnot1>(MovingKnot()), target);
+}
+
+void WallEditBehavior::OnDragEnded() {
+  PushEvent(WallsAdjustedEvent(std::exchange(_enteredSizes, {}).DescribeChanges()));
 }
 
 // The move since the last step: the pointer's own, or the jump onto a nearby open end that the dragged end can join.

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "views/plan/floor/FloorView.h"
+#include "views/plan/floor/tools/EnteredSizes.h"
 #include "views/plan/tools/ItemEditTool.h"
 
 namespace tessor {
@@ -31,6 +32,7 @@ class WallEditBehavior : public ItemEditTool<FloorView> {
   void StartDrag(Distance2 pointer) override { _lastPosition = pointer; }
   Ref<CommandBase> MakeStep(const PointerPositions& pointer) override;
   Ref<CommandBase> MakeLastStep() override;
+  void OnDragEnded() override;
 
   Ref<WallKnot> MovingKnot() const;               // null while the whole wall is dragged
   std::vector<Ref<Wall>> GetMovingWalls() const;  // the walls whose shape the drag changes
@@ -41,7 +43,8 @@ class WallEditBehavior : public ItemEditTool<FloorView> {
   std::vector<Distance2> GetMovedKnots(Distance2 delta) const;
   Ref<CommandBase> MakeKnotMove(const Ref<WallKnot>& knot, Distance2 delta) const;
 
-  Distance2 _lastPosition;  // the pointer position up to which the walls have followed
+  Distance2 _lastPosition;     // the pointer position up to which the walls have followed
+  EnteredSizes _enteredSizes;  // from before the drag closed the room; empty if it didn't
 };
 
 }  // namespace tessor
