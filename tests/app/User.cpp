@@ -273,12 +273,8 @@ void User::Press(SDL_Keycode key, int modifiers) {
   Pause();
 }
 
-// As from a real keyboard, each character comes as a key and as text.
 void User::Enter(std::string_view text) {
-  for (const char character : text) {
-    _stage->Key(character);
-    _stage->Type({&character, 1});
-  }
+  for (const char& character : text) _stage->Key(character, 0, {&character, 1});
   Press(SDLK_RETURN);
 }
 

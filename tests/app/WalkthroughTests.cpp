@@ -2,6 +2,8 @@
 // each step is left in build/pictures/walkthrough.
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "Picture.h"
 #include "app/Story.h"
 #include "files/RoomDifference.h"
@@ -82,7 +84,7 @@ class Walkthrough : Story {
     _user.Click(At(0, 0));
     _user.Click(At(40, 0));
     _user.PointAt(At(40, 12));
-    _user.Enter(Typed(20));
+    _user.Enter(std::to_string(std::lround(20 * _units.Square.ToMM())) + " mm");
     Keep("drawing");
     for (const Distance3& corner : {At(24, 20), At(24, 32), At(0, 32), At(0, 0)}) _user.Click(corner);
     EXPECT_TRUE(RoomExtensions::IsClosed(TheRoom()));

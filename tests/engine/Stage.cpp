@@ -116,6 +116,11 @@ void Stage::HandleButton(int button, bool down) {
 }
 
 void Stage::Type(std::string_view text) {
+  HandleText(text);
+  Frames();
+}
+
+void Stage::HandleText(std::string_view text) {
   for (std::size_t begin = 0; begin < text.size();) {  // one event for each UTF-8 character
     std::size_t end = begin + 1;
     while (end < text.size() && (text[end] & 0xC0) == 0x80) ++end;
@@ -125,10 +130,9 @@ void Stage::Type(std::string_view text) {
     _app.Handle(event);
     begin = end;
   }
-  Frames();
 }
 
-void Stage::Key(SDL_Keycode key, int modifiers) {
+void Stage::Key(SDL_Keycode key, int modifiers, std::string_view text) {
   for (const SDL_EventType type : {SDL_KEYDOWN, SDL_KEYUP}) {
     SDL_Event event{};
     event.type = type;
@@ -136,6 +140,7 @@ void Stage::Key(SDL_Keycode key, int modifiers) {
     event.key.keysym.mod = Uint16(modifiers);
     event.key.keysym.scancode = SDL_GetScancodeFromKey(key);
     _app.Handle(event);
+    if (type == SDL_KEYDOWN) HandleText(text);
   }
   Frames();
 }

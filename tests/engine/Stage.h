@@ -30,7 +30,8 @@ class Stage {
   void Click(const SceneObject& object, int button = 0);
   void Drag(const SceneObject& from, const SceneObject& to);
   void Type(std::string_view text);
-  void Key(SDL_Keycode key, int modifiers = 0);  // KMOD_CTRL and the like
+  // `modifiers` are KMOD_CTRL and the like; `text` is what the key types, which a keyboard sends before the release.
+  void Key(SDL_Keycode key, int modifiers = 0, std::string_view text = {});
 
   std::vector<std::string> Log;  // the lines that the engine logged, such as "Error: ..."
 
@@ -48,6 +49,7 @@ class Stage {
   };
 
   void HandleButton(int button, bool down);
+  void HandleText(std::string_view text);
 
   TemporaryFolder _folder;
   LogRecorder _recorder{Log};
