@@ -351,7 +351,7 @@ TEST(WallDrawing, NamesTheLengthsThatDontCloseTheRoom) {
     }
     EXPECT_TRUE(drawing.HasEnded);
     EXPECT_EQ(drawing.RefusedLengths, 0);
-    EXPECT_EQ(drawing.Adjustment, "The lengths do not close the room: 302 became 300.");
+    EXPECT_EQ(drawing.Adjustment, "The lengths do not close the room: 302 cm became 300 cm.");
   }
 }
 
@@ -361,7 +361,7 @@ TEST(WallDrawing, SaysThatTheWallsOfANarrowCasingBecameThinner) {
                             {3000, 2500}, {3000, 4000}, {1000, 4000}, {1000, 1000}};
   for (const Float2 corner : corners) drawing.Click(corner);
   EXPECT_TRUE(drawing.HasEnded);
-  EXPECT_EQ(drawing.Adjustment, "There is not enough space for the thickness of all walls: 15 became 5.");
+  EXPECT_EQ(drawing.Adjustment, "There is not enough space for the thickness of all walls: 15 cm became 5 cm.");
 }
 
 // Shift is needed for "/" on many keyboards.

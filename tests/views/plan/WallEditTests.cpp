@@ -174,7 +174,7 @@ TEST(WallEdit, SaysThatTheWallsOfANarrowCasingBecameThinner) {
   editing.Drag({1000, 1500}, {1000, 1300});
   EXPECT_EQ(told, "");
   editing.Drag({1000, 1300}, {1000, 1000});
-  EXPECT_EQ(told, "There is not enough space for the thickness of all walls: 15 became 5.");
+  EXPECT_EQ(told, "There is not enough space for the thickness of all walls: 15 cm became 5 cm.");
 }
 
 // Whatever is done, even if the tool changes in the middle of a drag, the room stays sound and can be taken back.

@@ -11,11 +11,11 @@
 namespace tessor {
 namespace {
 
-// Lists changes such as "302 became 300", each only once. As a whole they are `sentence`.
+// Lists changes such as "302 cm became 300 cm", each only once. As a whole they are `sentence`.
 class ChangeList {
  public:
   void Add(Distance entered, Distance present) {
-    const auto text = [](Distance size) { return DistanceFormatter::GetCurrentUnitsDimensionString(size, false); };
+    const auto text = [](Distance size) { return DistanceFormatter::GetCurrentUnitsDimensionString(size, true); };
     std::string change = Localization::Format("CORE_MESSAGEBOX_LENGTH_CHANGE", {text(entered), text(present)});
     if (std::ranges::count(_changes, change) == 0) _changes.push_back(std::move(change));
   }
