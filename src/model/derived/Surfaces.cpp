@@ -16,7 +16,6 @@
 namespace tessor::Surfaces {
 namespace {
 
-bool IsReveal(const ConstructionFace& face) { return bool(As<HalfAperture>(face.Parent.Get())); }
 bool IsBare(const ConstructionFace& face) { return bool(As<EmptyRegion>(face.BackgroundRegion)); }
 
 bool AreAlike(const ConstructionFace& a, const ConstructionFace& b) {
@@ -128,6 +127,8 @@ Faces GetCovered(const Faces& surface) {
   if (!IsReveal(*surface.front())) std::erase_if(covered, [](const auto& face) { return IsBareReveal(*face); });
   return covered;
 }
+
+bool IsReveal(const ConstructionFace& face) { return bool(As<HalfAperture>(face.Parent.Get())); }
 
 bool IsBareReveal(const ConstructionFace& face) { return IsReveal(face) && IsBare(face); }
 

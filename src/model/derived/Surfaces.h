@@ -32,7 +32,9 @@ std::vector<Ref<SurfaceRegion>> GetRegions(const Room& room, const Ref<Construct
 // Those faces of a surface that have its covering. The others are bare reveals, which only continue it.
 Faces GetCovered(const Faces& surface);
 
-// The side of a door or window without a covering of its own.
+// The side of a door or window.
+bool IsReveal(const ConstructionFace& face);
+// One without a covering of its own.
 bool IsBareReveal(const ConstructionFace& face);
 
 // The same covering in the place of another region.

@@ -134,6 +134,12 @@ TiledSurface GetSurface(const AffineTransform& transform, const Point2D& positio
   return surface;
 }
 
+// The tiles of a reveal don't show while it continues a wall or floor. They keep their own start, so that the reveal
+// looks as before once its opening has moved on.
+bool KeepsItsStart(const ConstructionFace& face, const ConstructionFace& leader) {
+  return Surfaces::IsReveal(face) && !Surfaces::IsReveal(leader);
+}
+
 struct TiledFace {
   const ConstructionFace& Face;
   TiledSurfaceRegion& Tiles;
@@ -153,7 +159,8 @@ std::vector<TiledFace> GetTiledFaces(const Room& room) {
       const auto tiles = As<TiledSurfaceRegion>(face->BackgroundRegion);
       if (!tiles || !face->CoordinateSpace || face->Area.IsEmpty()) continue;
       const auto surface = joined.find(face.get());
-      faces.push_back({*face, *tiles, surface == joined.end() ? Surfaces::Faces{face} : surface->second});
+      const bool isAlone = surface == joined.end() || KeepsItsStart(*face, *surface->second.front());
+      faces.push_back({*face, *tiles, isAlone ? Surfaces::Faces{face} : surface->second});
     }
   };
   add(room.Floor);
@@ -175,7 +182,8 @@ void Remember(const TiledFace& tiled) {
   constexpr size_t mostRemembered = 100;
   TilingPlace place = GetTilingPlace(tiled.Tiles);
   const ConstructionFace& leader = *tiled.Surface.front();
-  place.Outline = Surfaces::Carry(leader.BackgroundRegion->FinalArea, leader, tiled.Face);
+  const SurfaceRegion& laid = *leader.BackgroundRegion;
+  place.Outline = Surfaces::Carry(laid.FinalArea.IsEmpty() ? laid.OriginalArea : laid.FinalArea, leader, tiled.Face);
   std::vector<TileStart>& starts = tiled.Tiles.FormerStarts;
   TileStart present = GetStart(tiled.Tiles, tiled.Present, place);
   std::erase_if(starts, [&](const TileStart& start) { return AreAlike(start.Surface, present.Surface); });
@@ -203,7 +211,7 @@ void Follow(const Room& room, const std::function<bool(const ConstructionFace&)>
 }
 
 void StartLike(const ConstructionFace& other, const ConstructionFace& face) {
-  if (&other == &face) return;
+  if (&other == &face || KeepsItsStart(face, other)) return;
   const Point2D start = PatternToFace(GetTilingPlace(*other.BackgroundRegion), {}).Transform(Point2D());
   const Float3 inRoom = other.CoordinateSpace->ToGlobalSpace(Geom2D::Convert::Cast(start));
   const Point2D onFace = Geom2D::Convert::Cast(face.CoordinateSpace->Project(inRoom));

@@ -8,6 +8,7 @@
 #include "commands/elements/BoxCommands.h"
 #include "commands/walls/WallCommands.h"
 #include "geometry/Convert.h"
+#include "model/derived/Surfaces.h"
 #include "model/products/Grout.h"
 #include "model/tiling/RegionPlace.h"
 #include "model/tiling/Tilings.h"
@@ -225,6 +226,37 @@ TEST(TileStarts, StayAtTheEdgesOfAnAreaThatIsResized) {
   room.Edit(New<RegionEditCommand>(wall, area, AffineTransform::CreateTransform(1006 / 906.0, 1, 0, {50, 0})));
   EXPECT_TRUE(area->StartingPointOffset.EpsilonEquals(GetStartAtKeyPoint(*area, KeyPoint::BottomLeft),
                                                       Distance::FromMM(0.01f)));
+}
+
+// Beside the next wall, the side of a window is laid as one with it. It must not matter then whether the planner still
+// knows the former places of the tiles, as it doesn't in a file that was opened again.
+TEST(TileStarts, AreTheirOwnAgainWhenAWindowLeavesACorner) {
+  for (const bool isOpenedAgain : {false, true}) {
+    TiledRoom room({});
+    const Ref<Wall> wall = room.Room->Walls[2];
+    const Ref<Aperture> window = room.AddAperture(wall, {600, 800}, 1000, 900);
+    const CoordinateSpace2d place = window->FrontHalfCoordinateSpace();
+    const auto moveAlong = [&](float distance) {
+      CoordinateSpace2d moved = place;
+      moved.OriginNative = moved.OriginNative + wall->FrontFace->CoordinateSpace->DirectionX * distance;
+      room.Edit(New<ApertureMoveResizeCommand>(*room.Room, window, wall, ApertureEditInfo{window->Scale, moved},
+                                               wall->FrontFace));
+    };
+    std::vector<Ref<ConstructionFace>> sides = window->FrontHalf->AllFaces();
+    for (const Ref<ConstructionFace>& side : sides) room.Cover(side);
+    std::vector<Distance2> before;
+    for (const Ref<ConstructionFace>& side : sides) before.push_back(side->BackgroundRegion->StartingPointOffset);
+
+    moveAlong(3050 - 600 - 1000);
+    EXPECT_EQ(Surfaces::GetSurface(*room.Room, room.Room->Walls[3]->FrontFace).size(), 2)
+        << "with a side of the window";
+    if (isOpenedAgain)
+      for (const Ref<ConstructionFace>& side : sides) side->BackgroundRegion->FormerStarts.clear();
+    room.Rebuild();
+    moveAlong(500);
+    for (size_t i = 0; i < sides.size(); i++)
+      EXPECT_EQ(sides[i]->BackgroundRegion->StartingPointOffset, before[i]) << i << isOpenedAgain;
+  }
 }
 
 }  // namespace
