@@ -75,14 +75,17 @@ TEST_F(TypedWallLengths, KeepWallsInLineOneSide) {
 }
 
 TEST_F(TypedWallLengths, CloseAnOutline) {
-  Open("rectangle");
-  Room& room = Planner.Room();
-  const std::vector<Ref<Wall>> walls =
-      AddWalls(room, {{9000, 0}, {13000, 0}, {13000, 3000}, {9000, 3000}, {9000, 1000}}, Outline::Open);
-  TryBuildAndCommitSetWallLengthCommand(walls.back(), Planner, Distance::FromMM(3000), false);
-  EXPECT_EQ(WallExtensions::NextWall(*walls.back()), walls.front());
-  EXPECT_EQ(CountUndoSteps(), 1);
-  EXPECT_FALSE(WallExtensions::NextWall(*walls.back()));
+  for (const float miss : {0.0f, 60.0f}) {  // that much further the last wall would cross the first one
+    SCOPED_TRACE(miss);
+    Open("rectangle");
+    const float last = 9000 + miss;
+    const std::vector<Ref<Wall>> walls =
+        AddWalls(Planner.Room(), {{9000, 0}, {13000, 0}, {13000, 3000}, {last, 3000}, {last, 1000}}, Outline::Open);
+    EXPECT_TRUE(TryBuildAndCommitSetWallLengthCommand(walls.back(), Planner, Distance::FromMM(3000 + miss), true));
+    EXPECT_EQ(WallExtensions::NextWall(*walls.back()), walls.front());
+    EXPECT_EQ(CountUndoSteps(), 1);
+    EXPECT_FALSE(WallExtensions::NextWall(*walls.back()));
+  }
 }
 
 }  // namespace

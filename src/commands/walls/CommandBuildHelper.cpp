@@ -8,6 +8,7 @@
 #include "model/elements/Wall.h"
 #include "model/project/Framework.h"
 #include "model/project/ISelectionManager.h"
+#include "model/settings/Settings.h"
 
 namespace tessor {
 
@@ -21,7 +22,10 @@ bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& 
   if (!wall) throw InvalidOperationError("Trying to change size for an unselected wall");
   Room& room = framework.Room();
   const Distance2 newEnd = WallExtensions::EndKnotLocationForLength(*wall, length);
-  if (WallConstraint::IsConstrainedWallSize(*wall, newEnd, wall->Thickness, room, orthogonal)) return false;
+  const auto isForbidden = [&](Distance reach) {
+    return WallConstraint::IsConstrainedWallSize(*wall, newEnd, wall->Thickness, room, orthogonal, reach);
+  };
+  if (isForbidden(Distance::Zero) && isForbidden(Settings::MinimumWallLength)) return false;
 
   UndoStep step(*framework.CommandsAcceptor);
   const Ref<WallKnot> end = wall->EndKnot;
@@ -30,7 +34,8 @@ bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& 
   else
     step.Do(New<SetWallParametersCommand>(wall, newEnd, wall->Thickness, room));
   const Ref<WallKnot1> openEnd = As<WallKnot1>(end);
-  if (const auto other = openEnd ? FindEndToJoin(room, openEnd, newEnd) : Ref<WallKnot1>())
+  if (const auto other =
+          openEnd ? FindEndToJoin(room, openEnd, newEnd, GetReachOfTypedEnd(room, openEnd)) : Ref<WallKnot1>())
     step.Do(MakeJoiningCommand(room, openEnd, other));
   return true;
 }

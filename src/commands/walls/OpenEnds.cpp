@@ -12,6 +12,7 @@
 #include "model/room/Room.h"
 #include "model/room/WallChain.h"
 #include "model/room/WallTools.h"
+#include "model/settings/Settings.h"
 
 namespace tessor {
 namespace {
@@ -35,6 +36,21 @@ std::vector<Ref<WallKnot1>> GetOpenEnds(const Room& room) {
   return openEnds;
 }
 
+bool AreMeantToMeet(const Room& room, const WallKnot1& first, const WallKnot1& second) {
+  const Distance gap = first.Location.DistanceTo(second.Location);
+  if (gap <= SmallestOffset) return true;
+  if (!WallConstraint::IsTooShort(gap)) return false;
+  const auto getTurn = [&](const WallKnot1& from, const WallKnot1& to) {  // 1 is straight on, 0 square, -1 back
+    const Distance2 start = WallTools::GetAnotherKnot(*Ref<Wall>(from.Wall), from)->Location;
+    return Float2::Dot(start.DirectionTo(from.Location), from.Location.DirectionTo(to.Location));
+  };
+  constexpr float tolerance = 0.26f;  // the sine of 15°
+  const auto [least, most] = std::minmax({getTurn(first, second), getTurn(second, first)});
+  const bool hasSquareCorner = std::abs(least) < tolerance || std::abs(most) < tolerance;
+  return !hasSquareCorner || least < -tolerance ||
+         WallConstraint::IsConstrainedWallCreation(room, first.Location, second.Location);
+}
+
 Ref<WallKnot1> FindEndNear(const Room& room, const Ref<WallKnot1>& brought, Distance2 position, Distance reach) {
   for (const Ref<WallKnot1>& end : GetOpenEnds(room)) {
     if (end->Location.DistanceTo(position) <= std::max(reach, SmallestOffset) &&
@@ -49,6 +65,14 @@ Ref<WallKnot1> FindEndToJoin(const Room& room, const Ref<WallKnot1>& brought, Di
   const Ref<WallKnot1> end = FindEndNear(room, brought, position, reach);
   if (end && WallConstraint::IsConstrainedKnot(room, *brought, end->Location - brought->Location, false)) return {};
   return end;
+}
+
+Distance GetReachOfTypedEnd(const Room& room, const Ref<WallKnot1>& end) {
+  const Distance reach = Settings::MinimumWallLength;
+  const Ref<WallKnot1> other = FindEndNear(room, end, end->Location, reach);
+  if (!other) return Distance::Zero;
+  const bool canStay = !WallConstraint::IsConstrainedKnot(room, *end, Distance2::Zero, false);
+  return canStay && !AreMeantToMeet(room, *end, *other) ? Distance::Zero : reach;
 }
 
 Ref<CommandBase> MakeJoiningCommand(Room& room, const Ref<WallKnot1>& brought, const Ref<WallKnot1>& end) {

@@ -98,14 +98,14 @@ void IgnoreBodiesOfOpenOutline(const Room& room) {
 
 // Joins the knot to the open end that it has reached, as will be done next, and returns the joint. Otherwise returns
 // the knot itself.
-Ref<WallKnot> JoinToNearbyEnd(const Room& room, const Ref<WallKnot>& knot) {
+Ref<WallKnot> JoinToNearbyEnd(const Room& room, const Ref<WallKnot>& knot, Distance reach) {
   const Ref<WallKnot1> end = As<WallKnot1>(knot);
-  const Ref<WallKnot1> other = end ? FindEndNear(room, end, end->Location) : Ref<WallKnot1>();
+  const Ref<WallKnot1> other = end ? FindEndNear(room, end, end->Location, reach) : Ref<WallKnot1>();
   return other ? JoinKnotsHelper::JoinKnots(*end, *other, other->Location) : knot;
 }
 
 // Moves the knot by delta and tells whether the result is forbidden. It changes `room`, which must be a copy.
-bool IsForbidden(const Room& room, const Ref<WallKnot>& knot, Distance2 delta, bool isOrthogonal) {
+bool IsForbidden(const Room& room, const Ref<WallKnot>& knot, Distance2 delta, bool isOrthogonal, Distance reach) {
   Walls moved = WallTools::GetWalls(*knot);
   if (moved.empty()) throw InvalidOperationError("The knot has no walls.");
   const std::vector<Distance> leastLengths = GetLeastLengths(room);
@@ -117,7 +117,7 @@ bool IsForbidden(const Room& room, const Ref<WallKnot>& knot, Distance2 delta, b
   }
 
   IgnoreBodiesOfOpenOutline(room);
-  const Ref<WallKnot> reached = JoinToNearbyEnd(room, knot);
+  const Ref<WallKnot> reached = JoinToNearbyEnd(room, knot, reach);
   if (HasShortWall(room, leastLengths)) return true;
   if (isOrthogonal)
     return std::ranges::any_of(moved, EndsInFold) || WallCollisionConstraint::CollidesAnywhere(room, moved);
@@ -142,9 +142,10 @@ bool TryMove(Wall& wall, Distance2 delta, bool isOrthogonal) {
 
 bool WallConstraint::IsTooShort(Distance length) { return length < Settings::MinimumWallLength - LengthRounding; }
 
-bool WallConstraint::IsConstrainedKnot(const Room& room, const WallKnot& knot, Distance2 delta, bool isOrthogonal) {
+bool WallConstraint::IsConstrainedKnot(const Room& room, const WallKnot& knot, Distance2 delta, bool isOrthogonal,
+                                       Distance reach) {
   const RoomClone trial(room);
-  return IsForbidden(*trial.GetClonedRoom(), trial.GetClonedKnot(knot), delta, isOrthogonal) ||
+  return IsForbidden(*trial.GetClonedRoom(), trial.GetClonedKnot(knot), delta, isOrthogonal, reach) ||
          IsTurnedInsideOut(room, *trial.GetClonedRoom());
 }
 
@@ -161,22 +162,23 @@ bool WallConstraint::IsConstrainedWall(const Room& room, const Wall& wall, Dista
          WallCollisionConstraint::CollidesAnywhere(*trial.GetClonedRoom(), reached);
 }
 
-bool WallConstraint::IsConstrainedWallCreation(const Room& room, Distance2 wallStart, Distance2 mousePosition) {
+bool WallConstraint::IsConstrainedWallCreation(const Room& room, Distance2 wallStart, Distance2 mousePosition,
+                                               Distance reach) {
   if (wallStart.DistanceTo(mousePosition) <= SmallestOffset) return true;
   const Ref<Room> trial = RoomClone(room).GetClonedRoom();
   const bool isReversed = WallAddRemoveHelper::IsReversed(*trial, wallStart, mousePosition);
   if (isReversed) std::swap(wallStart, mousePosition);
   const Ref<Wall> wall = WallAddRemoveHelper::CreateAttachedWall(*trial, wallStart, mousePosition, true, isReversed);
-  return IsForbidden(*trial, isReversed ? wall->StartKnot : wall->EndKnot, {}, false);
+  return IsForbidden(*trial, isReversed ? wall->StartKnot : wall->EndKnot, {}, false, reach);
 }
 
 bool WallConstraint::IsConstrainedWallSize(const Wall& wall, Distance2 newEndKnotPosition, Distance width,
-                                           const Room& room, bool orthogonal) {
+                                           const Room& room, bool orthogonal, Distance reach) {
   const RoomClone trial(room);
   const Ref<Wall> resized = trial.GetClonedWall(wall);
   resized->Thickness = width;
-  return IsForbidden(*trial.GetClonedRoom(), resized->EndKnot, newEndKnotPosition - wall.EndKnot->Location,
-                     orthogonal) ||
+  return IsForbidden(*trial.GetClonedRoom(), resized->EndKnot, newEndKnotPosition - wall.EndKnot->Location, orthogonal,
+                     reach) ||
          IsTurnedInsideOut(room, *trial.GetClonedRoom());
 }
 

@@ -355,6 +355,37 @@ TEST(WallDrawing, NamesTheLengthsThatDontCloseTheRoom) {
   }
 }
 
+// Ends up to 10 cm apart are joined where no wall fits between them, as where the last wall would cross the first one.
+TEST(WallDrawing, JoinsEndsThatATypedLengthBringsNear) {
+  const struct {
+    const char *Third, *Last;  // in cm; 300 and 250 close the room
+    const char* Adjustment;    // none if the room stays open
+    int Refused;
+  } cases[] = {{"294", "256", "The lengths do not close the room: 294 became 300, 256 became 250.", 0},
+               {"298", "258.5", "The lengths do not close the room: 298 became 300, 258.5 became 250.", 0},
+               {"302", "258.5", "The lengths do not close the room: 302 became 300, 258.5 became 250.", 0},
+               {"294", "250", "The lengths do not close the room: 294 became 300.", 0},
+               {"300", "242", "", 0},
+               {"294", "262", "", 1}};
+  for (const auto& [third, last, adjustment, refused] : cases) {
+    SCOPED_TRACE(std::string(third) + ", " + last);
+    DrawingWalls drawing(true);
+    drawing.Tool->OrthogonalMode = true;
+    drawing.Click({2000, 2000});
+    drawing.MoveTo({3000, 2000});
+    drawing.TypeText("300");
+    drawing.MoveTo({5000, 3000});
+    drawing.TypeText("250");
+    drawing.MoveTo({4000, 4500});
+    drawing.TypeText(third);
+    drawing.MoveTo({2000, 3500});
+    drawing.TypeText(last);
+    EXPECT_EQ(drawing.Adjustment, adjustment);
+    EXPECT_EQ(drawing.HasEnded, *adjustment != 0);
+    EXPECT_EQ(drawing.RefusedLengths, refused);
+  }
+}
+
 TEST(WallDrawing, SaysThatTheWallsOfANarrowCasingBecameThinner) {
   DrawingWalls drawing(false);
   const Float2 corners[] = {{1000, 1000}, {5000, 1000}, {5000, 4000}, {3100, 4000}, {3100, 2500},

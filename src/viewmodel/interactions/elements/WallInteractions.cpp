@@ -11,7 +11,6 @@
 #include "model/elements/Wall.h"
 #include "model/room/Room.h"
 #include "model/room/WallChain.h"
-#include "model/room/WallTools.h"
 #include "model/settings/Settings.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
@@ -31,26 +30,11 @@ bool IsDrawingWalls(const UiCommandContext& context) {
 
 Distance GetGap(const std::vector<Ref<WallKnot1>>& ends) { return ends[0]->Location.DistanceTo(ends[1]->Location); }
 
-// Whether two open ends are meant to meet. A gap that is too small for a drawn wall can be a real offset, but only if a
-// wall fits there that stands square to another one.
-bool AreMeantToMeet(const Room& room, const std::vector<Ref<WallKnot1>>& ends) {
-  const Distance gap = GetGap(ends);
-  if (gap <= SmallestOffset) return true;
-  if (!WallConstraint::IsTooShort(gap)) return false;
-  const Float2 across = (ends[1]->Location - ends[0]->Location).ToMM() / gap.ToMM();
-  const auto isSquare = [&](const Ref<WallKnot1>& end) {
-    constexpr float tolerance = 0.26f;  // the sine of 15°
-    return std::abs(Float2::Dot(WallTools::GetDirection(*Ref<Wall>(end->Wall)), across)) < tolerance;
-  };
-  return std::ranges::none_of(ends, isSquare) ||
-         WallConstraint::IsConstrainedWallCreation(room, ends[0]->Location, ends[1]->Location);
-}
-
 // Whether one more wall, or joining two knots, would close the outline. If not, a message tells the user why.
 bool CanCloseRoom(UiCommandContext& context, const Room& room) {
   const auto openEnds = GetOpenEnds(room);
   const auto isBlocked = [&] {
-    return !AreMeantToMeet(room, openEnds) &&
+    return !AreMeantToMeet(room, *openEnds[0], *openEnds[1]) &&
            WallConstraint::IsConstrainedWallCreation(room, openEnds[0]->Location, openEnds[1]->Location);
   };
   if (room.Walls.size() < 2)
@@ -69,7 +53,7 @@ bool CanCloseRoom(UiCommandContext& context, const Room& room) {
 
 Ref<CommandBase> MakeClosingCommand(Room& room) {
   const auto openEnds = GetOpenEnds(room);
-  if (AreMeantToMeet(room, openEnds)) return MakeJoiningCommand(room, openEnds[1], openEnds[0]);
+  if (AreMeantToMeet(room, *openEnds[0], *openEnds[1])) return MakeJoiningCommand(room, openEnds[1], openEnds[0]);
   return New<CreateAttachedWallCommand>(room, openEnds[0]->Location, openEnds[1]->Location,
                                         Settings::DefaultWallThickness, false);
 }

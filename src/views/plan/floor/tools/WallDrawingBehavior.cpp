@@ -167,17 +167,17 @@ void WallDrawingBehavior::DrawTo(Distance2 position) {
 }
 
 // Brings the end of the next wall there, if that is allowed. The lengths shown change only with the wall.
-bool WallDrawingBehavior::TryDrawWall(Distance2 end) {
-  if (!(_moving ? TryMoveWall(end) : TryCreateWall(end))) return false;
+bool WallDrawingBehavior::TryDrawWall(Distance2 end, Distance reach) {
+  if (!(_moving ? TryMoveWall(end, reach) : TryCreateWall(end, reach))) return false;
   ShowDimensions();
   PushEvent(WallLengthChangeKeyboardInputEvent(_start.DistanceTo(end)));
   return true;
 }
 
-bool WallDrawingBehavior::TryCreateWall(Distance2 end) {
+bool WallDrawingBehavior::TryCreateWall(Distance2 end, Distance reach) {
   Room& room = Context().Room();
   if (WallConstraint::IsTooShort(_start.DistanceTo(end))) return false;
-  if (WallConstraint::IsConstrainedWallCreation(room, _start, end)) return false;
+  if (WallConstraint::IsConstrainedWallCreation(room, _start, end, reach)) return false;
   const auto creation = New<CreateAttachedWallCommand>(room, _start, end, _wallThickness, true);
   Context().CommandsAcceptor().Do(creation);
   const Ref<Wall> wall = creation->NewWall;
@@ -188,10 +188,10 @@ bool WallDrawingBehavior::TryCreateWall(Distance2 end) {
   return true;
 }
 
-bool WallDrawingBehavior::TryMoveWall(Distance2 end) {
+bool WallDrawingBehavior::TryMoveWall(Distance2 end, Distance reach) {
   const Room& room = Context().Room();
   const auto& [wall, knot] = *_moving;
-  if (WallConstraint::IsConstrainedKnot(room, *knot, end - knot->Location, false)) return false;
+  if (WallConstraint::IsConstrainedKnot(room, *knot, end - knot->Location, false, reach)) return false;
   const bool isInverse = knot == wall->StartKnot;
   Context().CommandsAcceptor().Do(
       New<WallMoveCommand>(wall, room.Floor, room.Ceiling, isInverse ? end : _start, isInverse ? _start : end));
@@ -261,9 +261,10 @@ std::string WallDrawingBehavior::TryTakeLength(Distance length) {
     _moving = _previous;
     _start = WallTools::GetAnotherKnot(*_moving->Wall, *_moving->Knot)->Location;
   }
-  if (TryDrawWall(MoveInDirection(_start, _start.DirectionTo(aim), length))) {
+  const Distance2 end = MoveInDirection(_start, _start.DirectionTo(aim), length);
+  if (TryDrawWall(end) || TryDrawWall(end, Settings::MinimumWallLength)) {
     _enteredSizes.NoteLength(_moving->Wall, length);
-    Accept(Distance::Zero);
+    Accept(GetReachOfTypedEnd(Context().Room(), _moving->Knot));
     if (_state == ToolState::Drawing) BringIntoView(_start);
     return {};
   }

@@ -66,9 +66,9 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
 
   bool TryStart(Distance2 position);
   void DrawTo(Distance2 position);
-  bool TryDrawWall(Distance2 end);
-  bool TryCreateWall(Distance2 end);
-  bool TryMoveWall(Distance2 end);
+  bool TryDrawWall(Distance2 end, Distance reach = {});
+  bool TryCreateWall(Distance2 end, Distance reach);
+  bool TryMoveWall(Distance2 end, Distance reach);
   void Accept(Distance reach);
   Ref<WallKnot1> FindKnotToJoin(Distance2 position, Distance reach) const;
   void JoinTo(const Ref<WallKnot1>& knot);
