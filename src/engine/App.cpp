@@ -217,7 +217,8 @@ void App::Frame(double seconds) {
 
   state.Scenes.Routines.ContinueAtFrameEnd();
   if (state.Scenes.Routines.IsBusy() || state.Drawing.IsBusy()) state.LastBusy = state.Time;
-  if (state.Window && !state.Paused && !state.Hidden) state.Window->Present();
+  // A Wayland desktop that ends asks its programs to quit. SDL would wait for it without end here.
+  if (state.Window && !state.Paused && !state.Hidden && !state.QuitRequested) state.Window->Present();
   if (state.QuitRequested && !std::exchange(state.Ended, true)) state.Scenes.CallQuit();
   state.Scenes.FreeEnded();
   if (state.Window) state.Window->Drawing().DeleteUnused();
