@@ -7,16 +7,13 @@
 #include "model/project/Framework.h"
 #include "model/project/ISelectionManager.h"
 #include "model/tiling/ModuleTilingSchema.h"
+#include "viewmodel/interactions/InteractionTools.h"
 #include "viewmodel/interactions/editing/SelectionInteractions.h"
 #include "views/3d/View3D.h"
 
 namespace tessor {
 
 namespace {
-
-std::vector<Ref<IAttachment>> AttachmentsOf(const Document& document, const IAttachmentHolder& holder) {
-  return AttachmentLookupHelper::FindAttachments(document.AttachmentCollection, holder.Attachments);
-}
 
 bool HasContent(const Ref<IAttachment>& attachment) { return !attachment->IsEmpty(); }
 

@@ -97,12 +97,12 @@ ProjectNow ProjectPlace::Now() const {
 void SavedProject::Become(ProjectPlace place) {
   _place = std::move(place);
   _room.clear();
-  _attachments.clear();
+  _photosAndNotes.clear();
 }
 
 void SavedProject::Note(const Document& document) {
   _room = RoomOf(document);
-  _attachments = AttachmentsOf(document);
+  _photosAndNotes = PhotosAndNotes(document, Owner::Project);
 }
 
 void SavedProject::Rename(ProjectPlace place) {
@@ -110,7 +110,9 @@ void SavedProject::Rename(ProjectPlace place) {
   _place = std::move(place);
 }
 
-std::string SavedProject::AttachmentsOf(const Document& document) { return PhotosAndNotes(document, Owner::Project); }
+bool SavedProject::IsLike(const Document& document) const {
+  return HasRoomOf(document) && PhotosAndNotes(document, Owner::Project) == _photosAndNotes;
+}
 
 bool SavedProject::HasRoomOf(const Document& document) const { return !_room.empty() && RoomOf(document) == _room; }
 

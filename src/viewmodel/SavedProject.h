@@ -35,16 +35,14 @@ class SavedProject {
   const ProjectPlace& Place() const { return _place; }  // without an address while the document is a new project
 
   // Whether the document is like the project as it was stored, or has at least its room.
-  bool IsLike(const Document& document) const { return HasRoomOf(document) && AttachmentsOf(document) == _attachments; }
+  bool IsLike(const Document& document) const;
   bool HasRoomOf(const Document& document) const;
   // Whether others have removed or replaced what was stored, so that only the open document has it.
   bool IsLost() const;
 
  private:
-  static std::string AttachmentsOf(const Document& document);
-
   ProjectPlace _place;
-  std::string _room, _attachments;  // as they were stored
+  std::string _room, _photosAndNotes;  // as they were stored
 };
 
 }  // namespace tessor

@@ -83,7 +83,7 @@ void SwitchFromRegionOrWallDrawingView(UiCommandContext& context);
 // The room without the unfinished wall that follows the pointer, and with the bodies of its walls outside. Take the
 // room from here to judge, store, show or replace it, and call this before the wall drawing view is left. Drawing can
 // go on: the next move of the pointer draws that wall again.
-Room& FinishedRoom(UiCommandContext& context);
+Room& FinishRoom(UiCommandContext& context);
 bool RegionViewActive(const UiCommandContext& context);
 // The wall whose elevation or covering is shown, or null. ShowWall changes that wall without replacing the view.
 Ref<Wall> GetShownWall(const UiCommandContext& context);

@@ -35,7 +35,7 @@ bool UHelper::RegionViewActive(const UiCommandContext& context) {
   return Has(context.UiState.ActiveViewType, ViewType::RegionView);
 }
 
-Room& UHelper::FinishedRoom(UiCommandContext& context) {
+Room& UHelper::FinishRoom(UiCommandContext& context) {
   if (const auto view = As<WallDrawingView>(context.CurrentView())) {
     for (const auto& tool : view->ToolManager().Children())
       if (const auto drawing = As<WallDrawingBehavior>(tool)) drawing->OnPreDeactivate();
@@ -50,13 +50,13 @@ Ref<Wall> UHelper::GetShownWall(const UiCommandContext& context) {
 }
 
 void UHelper::SetFloorRegionView(UiCommandContext& context) {
-  const Room& room = FinishedRoom(context);
+  const Room& room = FinishRoom(context);
   const auto face = RoomExtensions::IsEmpty(room) ? Ref<ConstructionFace>() : room.Floor->Face;
   SetRegionView(context, face, room.Floor, ViewTypes::FloorRegion);
 }
 
 void UHelper::SetWallRegionView(UiCommandContext& context, const Ref<Wall>& wall) {
-  FinishedRoom(context);
+  FinishRoom(context);
   SetRegionView(context, wall ? wall->FrontFace : Ref<ConstructionFace>(), wall, ViewTypes::WallRegion);
 }
 

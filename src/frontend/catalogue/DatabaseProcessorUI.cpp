@@ -21,7 +21,7 @@ void DatabaseProcessorUI::ShowOnly(const engine::SceneObject& screen) {
 }
 
 void DatabaseProcessorUI::ShowError(const std::string& text) {
-  _errorText->SetKey(text);
+  _errorText->SetText(text);
   ShowOnly(*_errorUI);
 }
 

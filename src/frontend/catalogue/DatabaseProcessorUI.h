@@ -18,7 +18,7 @@ class DatabaseProcessorUI : public engine::Component {
 
   void ShowStep(const std::string& text) { _progressStep->SetText(text); }
   void Advance(float share) { _progressBar->Set(_progressBar->Value() + share); }
-  void ShowError(const std::string& text);  // `text` is a localization key
+  void ShowError(const std::string& text);
   void AskForDownload(const std::string& titleKey, const std::string& text);
   void ShowDownloads(const std::vector<std::string>& names);
   void ShowProgress(int download, float share);  // scrolls the list to the running download

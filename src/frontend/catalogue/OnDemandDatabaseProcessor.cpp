@@ -100,7 +100,7 @@ OnDemandDatabaseProcessor::OnDemandDatabaseProcessor(std::string backendUrl, Dat
 
 void OnDemandDatabaseProcessor::ShowNetworkError() {
   engine::LogCurrentException();
-  _display.ShowError(DownloadFailed);
+  _display.ShowError(Localization::Get(DownloadFailed));
 }
 
 Routine OnDemandDatabaseProcessor::StartDbUpdate() {
@@ -132,7 +132,7 @@ Routine OnDemandDatabaseProcessor::Update() {
 
   if (!online) {
     const char* error = connected ? DownloadFailed : "UI_STARTUP_DB_NO_INTERNET";
-    _downloadQueue.empty() ? _onDone() : _display.ShowError(error);
+    _downloadQueue.empty() ? _onDone() : _display.ShowError(Localization::Get(error));
     co_return;
   }
   if (!_downloadQueue.empty()) {

@@ -5,6 +5,7 @@
 #include "frontend/catalogue/BuildInDatabaseProcessor.h"
 #include "frontend/catalogue/DatabaseProcessorUI.h"
 #include "frontend/catalogue/Deployment.h"
+#include "model/text/Localization.h"
 #include "plugins/AndroidNativeInterface.h"
 
 namespace tessor {
@@ -38,7 +39,7 @@ Routine QPXStartupProcessor::ProcessDatabases() {
     co_await BuildInDatabaseProcessor::CheckDatabases(advance);
   } catch (...) {
     engine::LogCurrentException();
-    Display->ShowError("UI_STARTUP_DB_ERROR_DESCRIPTION");
+    Display->ShowError(Localization::Get("UI_STARTUP_DB_ERROR_DESCRIPTION"));
     co_return;
   }
   DbPreparationComplete();

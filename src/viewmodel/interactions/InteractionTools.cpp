@@ -15,19 +15,11 @@
 namespace tessor {
 namespace {
 
-void ShowText(UiCommandContext& context, const std::string& titleKey, const std::string& text) {
-  DialogParameters message;
-  message.DialogTitle = Localization::Get(titleKey);
-  message.DialogText = text;
-  message.DialogConfirmAction = [&context] { context.UiState.HideDialog(); };
-  context.UiState.DisplayDialog(message);
-}
-
 // The key of the text that offers to save the project, or null if nothing would be lost. A project with an empty room
 // may already have photos and notes.
-const char* GetReasonToSave(UiCommandContext& context, Replaced replaced) {
+const char* GetReasonToSave(const UiCommandContext& context, const Room& room, Replaced replaced) {
   const bool isRoom = replaced == Replaced::Room;
-  const bool hasRoom = !RoomExtensions::IsEmpty(UHelper::FinishedRoom(context));
+  const bool hasRoom = !RoomExtensions::IsEmpty(room);
   const Document& document = *context.Framework.Document;
   if (!hasRoom && (isRoom || !HasPhotosOrNotes(document))) return nullptr;
   const SavedProject& saved = context.UiState.Saved;
@@ -66,6 +58,14 @@ void Commit(UiCommandContext& context, Ref<CommandBase> command) {
   DoAndCommit(*context.Framework.CommandsAcceptor, std::move(command));
 }
 
+void ShowText(UiCommandContext& context, const std::string& titleKey, const std::string& text) {
+  DialogParameters message;
+  message.DialogTitle = Localization::Get(titleKey);
+  message.DialogText = text;
+  message.DialogConfirmAction = [&context] { context.UiState.HideDialog(); };
+  context.UiState.DisplayDialog(message);
+}
+
 void ShowMessage(UiCommandContext& context, const std::string& titleKey, const std::string& textKey) {
   ShowText(context, titleKey, Localization::Get(textKey));
 }
@@ -88,19 +88,25 @@ void ExplainLengths(UiCommandContext& context) {
               isMetric ? "CORE_MESSAGEBOX_LENGTH_UNREADABLE_TEXT" : "CORE_MESSAGEBOX_LENGTH_UNREADABLE_TEXT_INCHES");
 }
 
-bool HasPhotosOrNotes(const Document& document) {
-  const auto own = AttachmentLookupHelper::FindAttachments(document.AttachmentCollection, document.Attachments);
-  return !std::ranges::all_of(own, &IAttachment::IsEmpty);
+std::vector<Ref<IAttachment>> AttachmentsOf(const Document& document, const IAttachmentHolder& holder) {
+  return AttachmentLookupHelper::FindAttachments(document.AttachmentCollection, holder.Attachments);
 }
 
-bool HasUnsavedWork(UiCommandContext& context, Replaced replaced) { return GetReasonToSave(context, replaced); }
+bool HasPhotosOrNotes(const Document& document) {
+  return !std::ranges::all_of(AttachmentsOf(document, document), &IAttachment::IsEmpty);
+}
+
+bool HasUnsavedWork(const UiCommandContext& context, const Room& room, Replaced replaced) {
+  return GetReasonToSave(context, room, replaced);
+}
 
 void AskToSave(UiCommandContext& context, std::function<void()> then, Replaced replaced) {
   UiState& state = context.UiState;
+  const Room& room = UHelper::FinishRoom(context);
   // The photos and notes stay in the project, and so would go unnoticed into the next customer's room.
-  const bool notesStay = replaced == Replaced::Room && !RoomExtensions::IsEmpty(UHelper::FinishedRoom(context)) &&
-                         HasPhotosOrNotes(*context.Framework.Document);
-  const char* reason = GetReasonToSave(context, replaced);
+  const bool notesStay =
+      replaced == Replaced::Room && !RoomExtensions::IsEmpty(room) && HasPhotosOrNotes(*context.Framework.Document);
+  const char* reason = GetReasonToSave(context, room, replaced);
   if (!reason) {
     state.Misc.HideSaveUI();
     then();

@@ -16,6 +16,7 @@
 namespace tessor {
 
 class Camera;
+struct IAttachment;
 
 // Returns the selection if it is a T; else raises an InvalidOperationError with the text `otherwise`.
 template <class T>
@@ -36,7 +37,8 @@ bool SelectOneOf(UiCommandContext& context, const std::vector<Ref<T>>& all, Fall
   return true;
 }
 
-// Leaves out what stands at other walls than the shown one, if only one is shown. Walls stay: selecting one shows it.
+// False for what stands at other walls than the shown one, if only one is shown. True for all walls, since selecting
+// one shows it.
 bool IsInView(const UiCommandContext& context, const ModelObject& element);
 template <class T>
 std::vector<Ref<T>> ThoseInView(const UiCommandContext& context, std::vector<Ref<T>> elements) {
@@ -73,7 +75,8 @@ void ShowAgain(Observable<T>& field) {
   field.Set(field());
 }
 
-// Shows a message dialog with one button. Both arguments are localization keys.
+// Shows a message dialog with one button. ShowText takes a text in the user's language, ShowMessage the key of one.
+void ShowText(UiCommandContext& context, const std::string& titleKey, const std::string& text);
 void ShowMessage(UiCommandContext& context, const std::string& titleKey, const std::string& textKey);
 
 // Tells the user that a typed or measured length doesn't fit and wasn't taken.
@@ -84,6 +87,8 @@ void TellOfAdjustedWalls(UiCommandContext& context, const std::string& changes);
 // Tells the user how lengths are written, after a text that couldn't be read as one.
 void ExplainLengths(UiCommandContext& context);
 
+// The photos and notes of the project itself, or of one of its elements.
+std::vector<Ref<IAttachment>> AttachmentsOf(const Document& document, const IAttachmentHolder& holder);
 // Whether the project itself has any; those of walls and furniture belong to the room.
 bool HasPhotosOrNotes(const Document& document);
 
@@ -91,8 +96,8 @@ bool HasPhotosOrNotes(const Document& document);
 enum class Replaced { Project, Room, Nothing };
 
 // Whether work would be lost that isn't stored. What is stored where nobody can tell whether it is still there may be
-// lost, too, but that is no reason to ask each time the planner closes.
-bool HasUnsavedWork(UiCommandContext& context, Replaced replaced);
+// lost, too, but that is no reason to ask each time the planner closes. `room` comes from UHelper::FinishRoom.
+bool HasUnsavedWork(const UiCommandContext& context, const Room& room, Replaced replaced);
 
 // Offers to save the project before it or its room is replaced. Calls `then` after the dialog and the save page have
 // closed, unless the user cancels; calls it at once if nothing would be lost.

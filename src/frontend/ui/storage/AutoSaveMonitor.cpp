@@ -12,6 +12,7 @@
 #include "model/text/Localization.h"
 #include "plugins/AndroidNativeInterface.h"
 #include "viewmodel/DialogParameters.h"
+#include "viewmodel/UHelper.h"
 #include "viewmodel/UiProxy.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/interactions/InteractionTools.h"
@@ -84,7 +85,8 @@ void AutoSaveMonitor::OnCloseRequested() {
   for (GenericAttachmentsUI* notes : engine::SceneObject::FindAll<GenericAttachmentsUI>())
     if (notes->Object().Active()) notes->Close();  // closing writes the typed notes into the project
   engine::App::Current().Pointer.Select(nullptr);  // a field that is left takes what was typed
-  if (HasUnsavedWork(Proxy().Actions.Context, Replaced::Nothing)) {
+  UiCommandContext& context = Proxy().Actions.Context;
+  if (HasUnsavedWork(context, UHelper::FinishRoom(context), Replaced::Nothing)) {
     // The window is raised so that the question is seen: it may have been closed from the task bar while minimised.
     AndroidNativeInterface::Instance().PopAppToFront();
     // A question that is open already comes first. Its answer may start to save the project, and another question would

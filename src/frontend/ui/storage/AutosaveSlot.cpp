@@ -15,7 +15,7 @@ namespace {
 // So many that nobody who always puts off the question runs out of them.
 constexpr int MostSlots = 99;
 
-// The first slot has no number.
+// The keys of a slot end with its number, but those of the first one have none.
 std::string KeyOf(const char* name, int number) { return name + (number == 1 ? "" : std::to_string(number)); }
 std::string RoomKeyOf(int number) { return KeyOf("autosave", number); }
 
@@ -35,7 +35,7 @@ std::deque<AutosaveSlot> AutosaveSlot::TakeCopies() {
   std::deque<AutosaveSlot> copies;
   for (const auto& [time, number] : stored) {
     AutosaveSlot slot(number);
-    if (!slot.IsHeldElsewhere() && !slot.Read().empty()) copies.push_back(std::move(slot));
+    if (slot.TryTake() && !slot.Read().empty()) copies.push_back(std::move(slot));
   }
   return copies;
 }
@@ -43,7 +43,7 @@ std::deque<AutosaveSlot> AutosaveSlot::TakeCopies() {
 std::optional<AutosaveSlot> AutosaveSlot::TakeEmpty() {
   for (int number = 1; number <= MostSlots; ++number) {
     AutosaveSlot slot(number);
-    if (!slot.IsHeldElsewhere() && !engine::Preferences::Has(slot._room)) return slot;
+    if (slot.TryTake() && !engine::Preferences::Has(slot._room)) return slot;
   }
   return {};
 }

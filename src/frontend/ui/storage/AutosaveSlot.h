@@ -23,7 +23,7 @@ class AutosaveSlot {
 
  private:
   explicit AutosaveSlot(int number);
-  bool IsHeldElsewhere() const { return _lock.Take() == engine::FileLock::Result::HeldElsewhere; }
+  bool TryTake() const { return _lock.Take() != engine::FileLock::Result::HeldElsewhere; }
 
   std::string _room, _format;  // keys of preferences
   engine::FileLock _lock;

@@ -110,7 +110,7 @@ void RoomRecovery::RestoreAlone(const Bytes& room, const ProjectPlace& place, co
     return;
   }
   End(place);
-  if (!message.empty()) ShowMessage(context, "CORE_MESSAGEBOX_AUTO_SAVE_ALONE_TITLE", message);
+  if (!message.empty()) ShowText(context, "CORE_MESSAGEBOX_AUTO_SAVE_ALONE_TITLE", message);
 }
 
 void RoomRecovery::PutBack(const Bytes& room, const Ref<Stream>& project, ProjectPlace place) {

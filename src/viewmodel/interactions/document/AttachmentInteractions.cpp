@@ -7,12 +7,6 @@ namespace tessor {
 
 namespace {
 
-using Attachments = std::vector<Ref<IAttachment>>;
-
-Attachments AttachmentsOf(const Document& document, const IAttachmentHolder& holder) {
-  return AttachmentLookupHelper::FindAttachments(document.AttachmentCollection, holder.Attachments);
-}
-
 void Attach(Document& document, IAttachmentHolder& holder, const Ref<IAttachment>& attachment) {
   document.AttachmentCollection.push_back(attachment);
   holder.Attachments.push_back(attachment->AttachmentId);

@@ -58,7 +58,7 @@ void StorageInteractions::SaveFloorPlan(UiCommandContext& context, Distance2 pap
     if (onError) onError(message);
   };
 
-  UHelper::FinishedRoom(context);
+  UHelper::FinishRoom(context);
   Ref<PdfRoomOutput> report;
   try {
     report = DrawReport(context, paperSize, projectName);

@@ -120,7 +120,7 @@ void SettingsInteractions::Save(UiCommandContext& context, const ChangableSettin
   RoomInteractions::ClearCaches(context);  // the cached catalogue lists hold texts in the old language
   Apply(context.UiState.Misc, settings);
   WriteAll(Store(context), settings);
-  Room& room = UHelper::FinishedRoom(context);
+  Room& room = UHelper::FinishRoom(context);
   if (room.Walls.empty()) room.WallHeight = Settings::DefaultWallHeight;  // so the room that is drawn next has it
 
   // The view, the tab and the side browser are rebuilt, so that they show the new language and units.

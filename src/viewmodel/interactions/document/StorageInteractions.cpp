@@ -76,7 +76,7 @@ void TellOf(const DamageReport& damage, UiCommandContext& context) {
 void StorageInteractions::SaveProject(UiCommandContext& context) {
   // The walls may just have been turned round. What follows from that is saved too, or it would count as a change
   // later.
-  context.Framework.UpdatesManager->UpdateConnectorsAndRaiseEvents(UHelper::FinishedRoom(context));
+  context.Framework.UpdatesManager->UpdateConnectorsAndRaiseEvents(UHelper::FinishRoom(context));
   const auto preview = DrawPlan(context, 384, Settings::NavigationViewAdditionalScale);
   const Ref<IStorageFile> file = context.UiState.StorageProvider->CreateTemporaryFile();
   const auto downloads = context.Framework.ResourceDownloadManager;
@@ -153,7 +153,7 @@ void StorageInteractions::RestoreRoom(UiCommandContext& context, const Bytes& ro
 }
 
 void StorageInteractions::GetFloorPlan(UiCommandContext& context, int sideSize, const PictureCallback& onDone) {
-  UHelper::FinishedRoom(context);
+  UHelper::FinishRoom(context);
   onDone(DrawPlan(context, sideSize, 1.05f));
 }
 

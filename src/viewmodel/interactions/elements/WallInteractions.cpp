@@ -88,7 +88,7 @@ void WallInteractions::EnableLengthInput(UiCommandContext& context) {
 
 void WallInteractions::CloseRoom(UiCommandContext& context) {
   if (!context.CurrentView2D()) return;
-  Room& room = UHelper::FinishedRoom(context);
+  Room& room = UHelper::FinishRoom(context);
   if (!CanCloseRoom(context, room)) return;
   if (IsDrawingWalls(context)) {
     UHelper::SwitchFromRegionOrWallDrawingView(context);
@@ -139,7 +139,7 @@ void WallInteractions::SetThickness(UiCommandContext& context, Distance thicknes
 }
 
 void WallInteractions::SetHeight(UiCommandContext& context, Distance height) {
-  Commit(context, New<SetWallHeightCommand>(UHelper::FinishedRoom(context), height));
+  Commit(context, New<SetWallHeightCommand>(UHelper::FinishRoom(context), height));
 }
 
 }  // namespace tessor

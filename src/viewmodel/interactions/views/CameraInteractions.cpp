@@ -43,7 +43,7 @@ void BottomStripInteractions::ZoomOut(UiCommandContext& context) {
 }
 
 void BottomStripInteractions::FrameAll(UiCommandContext& context, bool animate) {
-  UHelper::FinishedRoom(context);
+  UHelper::FinishRoom(context);
   context.CurrentView2D()->FrameAll(animate);
 }
 

@@ -48,7 +48,7 @@ void SetToolOfNewView(UiCommandContext& context) {
 }  // namespace
 
 void ViewInteractions::SetFloorPlan(UiCommandContext& context) {
-  UHelper::FinishedRoom(context);
+  UHelper::FinishRoom(context);
   UiState& state = context.UiState;
   state.SetViewAndTryFrameAll(ViewTypes::Floor, MakeView<FloorView>(context.Framework, &state.UiAdapter()), false);
   context.Clipboard->SetAcceptor(MakeFloorViewAcceptor());
@@ -60,7 +60,7 @@ void ViewInteractions::SetFloorPlan(UiCommandContext& context) {
 }
 
 void ViewInteractions::SetWallView(UiCommandContext& context, Ref<Wall> selectedWall) {
-  UHelper::FinishedRoom(context);
+  UHelper::FinishRoom(context);
   UiState& state = context.UiState;
   const auto view = MakeView<WallView>(context.Framework, &state.UiAdapter());
   view->ChangeWall(selectedWall);
@@ -95,7 +95,7 @@ void ViewInteractions::SetFloorView(UiCommandContext& context) {
 void ViewInteractions::ShowWall(UiCommandContext& context) {
   if (Has(context.UiState.ActiveViewType, ViewType::WallView)) return;
   const bool wasDrawing = Has(context.UiState.ActiveViewType, ViewType::WallDrawingView);
-  UHelper::FinishedRoom(context);  // or the unfinished wall could be the one shown
+  UHelper::FinishRoom(context);  // or the unfinished wall could be the one shown
   if (UHelper::IsCoveringTab(context.UiState.LeftPanel.ActiveTab())) {
     UHelper::SetWallRegionView(context, GetTargetWallFromRegion(context));
     UHelper::SetRegionEditModeTool(context);
@@ -109,7 +109,7 @@ void ViewInteractions::ShowWall(UiCommandContext& context) {
 void ViewInteractions::Show3D(UiCommandContext& context) {
   UiState& state = context.UiState;
   if (state.ActiveViewType == ViewType::View3D) return;
-  if (RoomExtensions::IsEmpty(UHelper::FinishedRoom(context)))
+  if (RoomExtensions::IsEmpty(UHelper::FinishRoom(context)))
     return ShowMessage(context, "CORE_MESSAGEBOX_NO_3D_TITLE", "CORE_MESSAGEBOX_NO_3D_TEXT");
   UHelper::SwitchFromRegionOrWallDrawingView(context);
   state.RightPanel.WallTab.CloseRoomButtonEnabled.Set(false);

@@ -324,7 +324,8 @@ TEST_F(SaveOpenUITest, SaysThatOthersHaveChangedTheProjectThatIsToBeReplaced) {
     Answer("Cancel");
     Press("UI_MESSAGEBOX_BUTTON_CLOSE");
   }
-  EXPECT_TRUE(HasUnsavedWork(_planner.Proxy.Actions.Context, Replaced::Nothing)) << "only this planner has the room";
+  EXPECT_TRUE(HasUnsavedWork(_planner.Proxy.Actions.Context, _planner.ShownRoom(), Replaced::Nothing))
+      << "only this planner has the room";
   monitor.Object().Destroy();
 }
 
