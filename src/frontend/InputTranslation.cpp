@@ -140,10 +140,10 @@ void InputTranslation::Press(MouseButton button, const InputFrame& frame) {
 }
 
 void InputTranslation::TellOfPressOnText() {
-  const Float2 pointer = std::exchange(_position, *std::exchange(_pressOnText, {}));
   const MouseButton button = _buttonsOfView.front();
-  _actions.OnMouseDown(MouseEvent(button, button));
-  _position = pointer;
+  FrontendMouseEvent press = MouseEvent(button, button);
+  press.PixelSpacePosition = *std::exchange(_pressOnText, {});
+  _actions.OnMouseDown(press);
 }
 
 void InputTranslation::Release(MouseButton button, const InputFrame& frame) {

@@ -204,23 +204,24 @@ std::vector<std::string_view> GetWords(std::string_view text) {
 // Whether a price is in euros, in which Settings has the report counted, by what stands before and after its number.
 // The currency named next to the number counts, and a price that names none is in euros.
 bool IsInEuros(std::string_view before, std::string_view after) {
-  constexpr std::string_view Euro[] = {"€", "EUR", "Eur", "eur", "EURO", "Euro", "euro", "Euros", "euros"};
+  constexpr std::string_view Euro[] = {"€", "eur", "euro", "euros"};
   constexpr std::string_view Others[] = {
-      "$",       "£",       "¥",     "฿",      "CHF",     "SFr",    "sFr",    "Fr",     "USD",    "GBP",
-      "SEK",     "NOK",     "DKK",   "ISK",    "kr",      "Kr",     "PLN",    "zł",     "zl",     "CZK",
-      "Kč",      "HUF",     "Ft",    "RON",    "lei",     "Lei",    "MDL",    "BGN",    "лв",     "RSD",
-      "din",     "дин",     "BAM",   "KM",     "MKD",     "ден",    "TRY",    "TL",     "RUB",    "руб",
-      "р",       "UAH",     "грн",   "BYN",    "GEL",     "KZT",    "JPY",    "CNY",    "INR",    "Rs",
-      "ILS",     "AED",     "SAR",   "AUD",    "CAD",     "NZD",    "ZAR",    "BRL",    "Dollar", "dollar",
-      "Dollars", "dollars", "Pfund", "pounds", "Franken", "francs", "Kronen", "kronor", "kroner"};
+      "$",       "£",     "¥",      "฿",       "chf",    "sfr",    "fr",     "usd",   "gbp", "sek", "nok",
+      "dkk",     "isk",   "kr",     "pln",     "zł",     "zl",     "czk",    "kč",    "huf", "ron", "lei",
+      "mdl",     "bgn",   "лв",     "rsd",     "din",    "дин",    "bam",    "km",    "mkd", "ден", "try",
+      "tl",      "rub",   "руб",    "р",       "uah",    "грн",    "byn",    "gel",   "kzt", "jpy", "cny",
+      "inr",     "rs",    "ils",    "aed",     "sar",    "aud",    "cad",    "nzd",   "zar", "brl", "dollar",
+      "dollars", "pfund", "pounds", "franken", "francs", "kronen", "kronor", "kroner"};
   // All other signs of currencies follow each other.
   const auto isSign = [](std::string_view word) { return word >= "\u20A0" && word <= "\u20CF"; };
   std::vector<std::string_view> words = GetWords(before);
   std::ranges::reverse(words);
   for (const std::string_view word : GetWords(after)) words.push_back(word);
   for (const std::string_view word : words) {
-    if (std::ranges::count(Euro, word)) return true;
-    if (isSign(word) || std::ranges::count(Others, word)) return false;
+    const std::string name = ToLower(word);
+    if (std::ranges::count(Euro, name)) return true;
+    const bool isForint = word == "Ft";  // while "ft" is a foot
+    if (isForint || isSign(word) || std::ranges::count(Others, name)) return false;
   }
   return true;
 }
