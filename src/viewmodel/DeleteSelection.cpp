@@ -1,3 +1,4 @@
+#include "commands/elements/ApertureCommands.h"
 #include "commands/elements/DeleteCommands.h"
 #include "model/room/Bindings.h"
 #include "viewmodel/UHelper.h"
@@ -32,6 +33,18 @@ bool UHelper::TryDeleteSelectedRoofBevel(UiCommandContext& context) {
   const auto wall = bevel ? BindingExtensions::GetParentOfType<Wall>(*bevel, room) : Ref<Wall>();
   if (wall && GetShownWall(context)) ShowWall(context, wall);
   return true;
+}
+
+bool UHelper::TryDeleteSelectedAperture(UiCommandContext& context) {
+  return TryDeleteSelectedObject<Aperture>(context, [&](const Ref<Aperture>& aperture) {
+    return New<DeleteApertureCommand>(context.Framework.Room(), aperture);
+  });
+}
+
+bool UHelper::TryDeleteSelectedRoomObject(UiCommandContext& context) {
+  return TryDeleteSelectedObject<RoomObject>(context, [&](const Ref<RoomObject>& object) {
+    return RoomObjectDeleteCommandMaker::CreateRoomObjectDeleteCommand(context.Framework.Room(), object);
+  });
 }
 
 }  // namespace tessor

@@ -42,8 +42,7 @@ Ref<const IPreviewableMetadata> BuiltIn(std::string_view nameKey) {
 
 class ApertureEventHandlers : public ElementHandlers<Aperture> {
  public:
-  explicit ApertureEventHandlers(UiCommandContext& context)
-      : ElementHandlers(context, context.UiState.Misc.LastSelectedAperture) {}
+  using ElementHandlers::ElementHandlers;
 
   void OnEvent(const IEvent& e) override {
     if (Is<AperturePlacedBehaviorDeactivateEvent>(e)) UHelper::SetApertureEditModeTool(Context);
@@ -87,8 +86,7 @@ class ApertureEventHandlers : public ElementHandlers<Aperture> {
 
 class BlockEventHandlers : public ElementHandlers<Mural> {
  public:
-  explicit BlockEventHandlers(UiCommandContext& context)
-      : ElementHandlers(context, context.UiState.Misc.LastSelectedMural) {}
+  using ElementHandlers::ElementHandlers;
 
   void OnEvent(const IEvent& e) override {
     if (Is<MuralPlaceBehaviorDeactivateEvent>(e)) UHelper::SetMuralEditModeTool(Context);
@@ -248,8 +246,7 @@ class RegionEventHandlers : public ElementEventHandlers {
 
 class RoomObjectEventHandlers : public ElementHandlers<RoomObject> {
  public:
-  explicit RoomObjectEventHandlers(UiCommandContext& context)
-      : ElementHandlers(context, context.UiState.Misc.LastSelectedRoomObject) {}
+  using ElementHandlers::ElementHandlers;
 
   void OnEvent(const IEvent& e) override {
     if (Is<RoomObjectPlaceBehaviorDeactivateEvent>(e)) UHelper::SetRoomObjectEditModeTool(Context);
@@ -278,8 +275,7 @@ class RoomObjectEventHandlers : public ElementHandlers<RoomObject> {
 
 class WallEventHandlers : public ElementHandlers<Wall> {
  public:
-  explicit WallEventHandlers(UiCommandContext& context)
-      : ElementHandlers(context, context.UiState.Misc.LastSelectedWall) {
+  explicit WallEventHandlers(UiCommandContext& context) : ElementHandlers(context) {
     // Leaving the wall drawing view may raise no SelectionChanged, yet the wall's fields must be disabled then.
     SubscribeTo(*this, State.Events.TopStrip.ViewChangedEvent, [this](ViewType) {
       if (!Selection()) OnNoneSelected();
@@ -299,10 +295,10 @@ class WallEventHandlers : public ElementHandlers<Wall> {
       ExplainLengths(Context);
     else if (Is<WallDrawingBehaviorDeactivateEvent>(e) || Is<RoomClosedEvent>(e))
       FinishDrawing();
-    else if (Is<WallDrawingBehaviorResetEvent>(e))
-      UHelper::SetWallCreateModeTool(Context);
     else if (const auto* next = dynamic_cast<const NextPreviousWallChangeEvent*>(&e))
       SelectionInteractions::SwitchWall(Context, next->Item);
+    else if (Is<WallDrawingBehaviorResetEvent>(e))
+      UHelper::SetWallCreateModeTool(Context);
   }
 
  private:
@@ -349,8 +345,7 @@ class WallEventHandlers : public ElementHandlers<Wall> {
 
 class RoofBevelEventHandlers : public ElementHandlers<RoofBevel> {
  public:
-  explicit RoofBevelEventHandlers(UiCommandContext& context)
-      : ElementHandlers(context, context.UiState.Misc.LastSelectedRoofBevel) {}
+  using ElementHandlers::ElementHandlers;
 
   void OnEvent(const IEvent& e) override {
     if (Is<RoofBevelPlaceBehaviorDeactivateEvent>(e)) UHelper::SetRoofBevelEditModeTool(Context);

@@ -4,8 +4,7 @@
 #include "model/project/Framework.h"
 #include "model/project/ISelectionManager.h"
 #include "utility/EventBus.h"
-#include "viewmodel/UiCommandContext.h"
-#include "viewmodel/UiState.h"
+#include "viewmodel/ElementKinds.h"
 
 namespace tessor {
 
@@ -26,10 +25,8 @@ class ElementEventHandlers : public IWeakEventHandleOwner {
 
 template <class T>
 class ElementHandlers : public ElementEventHandlers {
- protected:
-  // `lastSelected` is the field of MiscStates that remembers the last selected element of this kind.
-  ElementHandlers(UiCommandContext& context, Ref<T>& lastSelected)
-      : ElementEventHandlers(context), _lastSelected(lastSelected) {
+ public:
+  explicit ElementHandlers(UiCommandContext& context) : ElementEventHandlers(context) {
     SubscribeTo(*this, Context.Framework.UpdatesManager->RoomChanged(), [this] {
       const Ref<T> item = Selection();
       if (item && RoomExtensions::Contains(Context.Framework.Room(), *item)) Refresh(*item);
@@ -37,20 +34,18 @@ class ElementHandlers : public ElementEventHandlers {
     SubscribeTo(*this, Context.Framework.SelectionManager->SelectionChanged(), [this] {
       const Ref<T> item = Selection();
       if (!item) return OnNoneSelected();
-      _lastSelected = item;
+      State.Misc.*KindOf<T>.LastSelected = item;
       OnSelected(item);
       Refresh(*item);
     });
   }
 
+ protected:
   Ref<T> Selection() const { return Context.Framework.SelectionManager->template GetSelection<T>(); }
 
   virtual void OnSelected(const Ref<T>& item) = 0;
   virtual void OnNoneSelected() = 0;
   virtual void Refresh(const T& item) = 0;  // shows the item's values in the right panel
-
- private:
-  Ref<T>& _lastSelected;
 };
 
 // One handler for each kind of element. Events reach the handlers in the order of the list.

@@ -9,7 +9,8 @@ namespace tessor {
 
 class UiCommandContext;
 
-// One user action (a gesture, a button click, an edited field) as an object that can be run and recorded.
+// One interaction of the user (a gesture, a button click, an edited field), as an object that can be run and recorded.
+// Unlike a CommandBase it can't be undone: it runs commands that can.
 class InteractionCommand {
  public:
   virtual ~InteractionCommand() = default;

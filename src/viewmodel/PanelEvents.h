@@ -24,6 +24,7 @@ struct SaveRoomUICallbacks;
 struct SidebrowserItem;
 
 struct ApertureBrowserEvents {
+  // Not used by the planner:
   Event<> RequestSelectApertureDialogHideEvent;
 };
 
@@ -52,7 +53,6 @@ struct MiscEvents {
   Event<bool> DeleteButtonStateChangedEvent;
   Event<> HideHelpTip;
   Event<bool> MainUiVisibilityChangedEvent;
-  Event<> OnViewPointChangedEvent;
   Event<const DialogParameters&> RequestDialogDisplayEvent;
   Event<> RequestHideDialogEvent;
   Event<const std::string&> RequestLoadingBannerDisplayEvent;  // localization key of the banner's text
@@ -64,6 +64,9 @@ struct MiscEvents {
   Event<> EscapeKeyHandledInCore;
   Event<> DocumentContentsChanged;  // for auto-saving; not sent while the room is empty
   Event<> ExitApplication;
+
+  // Not used by the planner:
+  Event<> OnViewPointChangedEvent;
 };
 
 struct ApertureTabEvents {
@@ -109,12 +112,14 @@ struct RegionTabEvents {
   Event<bool> RegionOperationsButtonsStateChangedEvent;
   Event<bool> DrawRectangularRegionButtonHeldStateChangedEvent;
   Event<bool> DrawEllipseRegionButtonHeldStateChangedEvent;
-  Event<bool> DrawRectangularRegionButtonStateChangedEvent;
-  Event<bool> DrawEllipseRegionButtonStateChangedEvent;
   Event<bool> HeightInputStateChangedEvent;
   Event<Distance> HeightInputValueChangedEvent;
   Event<bool> WidthInputStateChangedEvent;
   Event<Distance> WidthInputValueChangedEvent;
+
+  // Not used by the planner:
+  Event<bool> DrawRectangularRegionButtonStateChangedEvent;
+  Event<bool> DrawEllipseRegionButtonStateChangedEvent;
 };
 
 struct RoofBevelTabEvents {

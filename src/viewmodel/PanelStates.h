@@ -117,6 +117,11 @@ struct RegionTabStates {
   Observable<Distance> WidthValue{Events.WidthInputValueChangedEvent};
   Observable<Distance> AreaValue{Events.AreaInputValueChangedEvent};  // mm²
   Ref<SurfaceRegion> LastPlacedRegion = {};
+
+  void EnableDrawing(bool enabled) {
+    DrawRectangularRegionButtonEnabled.Set(enabled);
+    DrawEllipseRegionButtonEnabled.Set(enabled);
+  }
 };
 
 struct TileTabStates {

@@ -4,8 +4,7 @@
 #include "model/room/Bindings.h"
 #include "model/services/OrvLogger.h"
 #include "model/settings/Settings.h"
-#include "viewmodel/UHelper.h"
-#include "viewmodel/UiState.h"
+#include "viewmodel/ElementKinds.h"
 #include "viewmodel/interactions/InteractionTools.h"
 #include "views/3d/View3D.h"
 #include "views/3d/tools/ApertureMoveBehavior.h"
@@ -195,41 +194,21 @@ void UHelper::SetEditModeToolForCurrentTab(UiCommandContext& context) {
 }
 
 void UHelper::SetEditModeTool(UiCommandContext& context, UiTabPage page) {
-  switch (page) {
-    case UiTabPage::Wall:
-      return SetWallEditModeTool(context);
-    case UiTabPage::Mural:
-      return SetMuralEditModeTool(context);
-    case UiTabPage::Aperture:
-      return SetApertureEditModeTool(context);
-    case UiTabPage::Sani:
-      return SetRoomObjectEditModeTool(context);
-    case UiTabPage::RoofBevel:
-      return SetRoofBevelEditModeTool(context);
-    case UiTabPage::Region:
-    case UiTabPage::Tile:
-    case UiTabPage::Joint:
-    case UiTabPage::Material:
-      return SetRegionEditModeTool(context);
-  }
-  throw NotImplementedError();
+  const bool isOfElement = AnyKind([&](const auto& kind) {
+    if (kind.Page == page) kind.SetEditTool(context);
+    return kind.Page == page;
+  });
+  if (!isOfElement) SetRegionEditModeTool(context);
 }
 
 void UHelper::LeaveCreateTool(UiCommandContext& context, UiTabPage page, Reselect reselect) {
-  const MiscStates& misc = context.UiState.Misc;
-  const Room& room = context.Framework.Room();
-  const auto select = [&](const auto& all, auto last) {
-    if (reselect == Reselect::Newest) last = {};
-    SelectOneOf(context, ThoseInView(context, all), Fallback::Newest, last);
+  if (page == UiTabPage::Wall) SwitchFromRegionOrWallDrawingView(context);
+  const auto select = [&]<class T>(const ElementKind<T>& kind) {
+    if (kind.Page != page) return;
+    const Ref<T> last = reselect == Reselect::Last ? context.UiState.Misc.*kind.LastSelected : Ref<T>();
+    SelectOneOf(context, ThoseInView(context, context.Framework.Room().*kind.List), Fallback::Newest, last);
   };
-  if (page == UiTabPage::Wall) {
-    SwitchFromRegionOrWallDrawingView(context);
-    if (reselect == Reselect::Last) select(room.Walls, misc.LastSelectedWall);
-  }
-  if (page == UiTabPage::Mural) select(room.Murals, misc.LastSelectedMural);
-  if (page == UiTabPage::Aperture) select(room.Apertures, misc.LastSelectedAperture);
-  if (page == UiTabPage::Sani) select(room.Objects, misc.LastSelectedRoomObject);
-  if (page == UiTabPage::RoofBevel) select(room.RoofBevels, misc.LastSelectedRoofBevel);
+  if (page != UiTabPage::Wall || reselect == Reselect::Last) ForEachKind(select);
   SetEditModeTool(context, page);
 }
 

@@ -78,11 +78,12 @@ void SetRegionView(UiCommandContext& context, const Ref<ConstructionFace>& face,
                    ViewType viewType);
 void SetFloorRegionView(UiCommandContext& context);
 void SetWallRegionView(UiCommandContext& context, const Ref<Wall>& wall);  // a null wall gives an empty view
+// Opens the view of the floor or wall whose region is selected, if there is one.
 void SwitchToSelectedRegionViewIfApplicable(UiCommandContext& context);
-void SwitchFromRegionOrWallDrawingView(UiCommandContext& context);
-// The room without the unfinished wall that follows the pointer, and with the bodies of its walls outside. Take the
-// room from here to judge, store, show or replace it, and call this before the wall drawing view is left. Drawing can
-// go on: the next move of the pointer draws that wall again.
+void SwitchFromRegionOrWallDrawingView(UiCommandContext& context);  // back to the plan or the elevation
+// Ends the wall in hand, and returns the room: without that unfinished wall, and with the bodies of its walls outside.
+// Take the room from here to judge, store, show or replace it, and call this before the wall drawing view is left.
+// Drawing can go on: the next move of the pointer draws that wall again.
 Room& FinishRoom(UiCommandContext& context);
 bool RegionViewActive(const UiCommandContext& context);
 // The wall whose elevation or covering is shown, or null. ShowWall changes that wall without replacing the view.
@@ -92,11 +93,12 @@ void ShowWall(UiCommandContext& context, const Ref<Wall>& wall);
 void TellNavigationView(const UiCommandContext& context, const Ref<Wall>& shownWall);
 
 // Defined in PanelSwitching.cpp.
-bool IsCoveringTab(UiTab tab);  // true for the Region, Tile, Joint and Material tabs
-void ResetGenericStates(UiCommandContext& context);
-void ResetTabPageState(UiTabPage newActiveTab, UiCommandContext& context);
+bool IsCoveringTab(UiTab tab);                       // true for the Region, Tile, Joint and Material tabs
+void ResetGenericStates(UiCommandContext& context);  // releases the buttons of the pan and ruler tools
+void ResetTabPageState(UiTabPage newActiveTab, UiCommandContext& context);  // disables the fields of the other pages
 void DisplayHelpTip(UiCommandContext& context, const std::string& desktopTooltipTextId,
                     const std::string& mobileTooltipTextId);
+// The types of what can be selected in 3D while the open tab is open.
 std::vector<std::type_index> GetCurrentTabPickFilteringTypes(const UiCommandContext& context);
 
 // Defined in DeleteSelection.cpp. Each TryDelete function deletes the selection as one undo step if it has the right
@@ -112,6 +114,8 @@ bool TryDeleteSelectedObject(UiCommandContext& context, MakeCommand makeCommand)
 bool TryDeleteSelectedMural(UiCommandContext& context);
 bool TryDeleteSelectedWall(UiCommandContext& context);
 bool TryDeleteSelectedRoofBevel(UiCommandContext& context);
+bool TryDeleteSelectedAperture(UiCommandContext& context);
+bool TryDeleteSelectedRoomObject(UiCommandContext& context);
 
 // Not used by the planner:
 void SetFreeMuralCreateTool(UiCommandContext& context, Ref<const MuralMetadata> metadata);

@@ -7,6 +7,7 @@
 #include "model/project/ISelectionManager.h"
 #include "model/room/Bindings.h"
 #include "model/services/OrvLogger.h"
+#include "viewmodel/ElementKinds.h"
 #include "viewmodel/UiProxyEventHandlers.h"
 #include "viewmodel/UnseenRegions.h"
 #include "viewmodel/interactions/InteractionTools.h"
@@ -101,15 +102,10 @@ void UiProxy::FrameEnd() {
 
 void UiProxy::KeepSelectionInRoom() {
   const Room& room = Framework.Room();
-  const auto forget = [&room](auto& last) {
+  ForEachKind([&](const auto& kind) {
+    auto& last = _state.Misc.*kind.LastSelected;
     if (last && !RoomExtensions::Contains(room, *last)) last = {};
-  };
-  MiscStates& misc = _state.Misc;
-  forget(misc.LastSelectedWall);
-  forget(misc.LastSelectedMural);
-  forget(misc.LastSelectedAperture);
-  forget(misc.LastSelectedRoomObject);
-  forget(misc.LastSelectedRoofBevel);
+  });
 
   ISelectionManager& selectionManager = *Framework.SelectionManager;
   const auto selection = selectionManager.Selection();

@@ -27,20 +27,6 @@ void TellModes(UiCommandContext& context) {
   Push(view, FreeMovementModeChangeEvent(state.BottomStrip.FreePositionEnabled()));
 }
 
-void SetEditToolOfSelection(UiCommandContext& context) {
-  const auto selection = context.Framework.SelectionManager->Selection();
-  if (As<Wall>(selection))
-    UHelper::SetWallEditModeTool(context);
-  else if (As<Block>(selection))
-    UHelper::SetMuralEditModeTool(context);
-  else if (As<Aperture>(selection))
-    UHelper::SetApertureEditModeTool(context);
-  else if (As<RoomObject>(selection))
-    UHelper::SetRoomObjectEditModeTool(context);
-  else
-    UHelper::SetEmptyTool(context);
-}
-
 }  // namespace
 
 UiProxyEventHandlers::UiProxyEventHandlers(UiCommandContext& context) : _context(context) {
@@ -79,13 +65,20 @@ void UiProxyEventHandlers::EventBusOnEventPushed(const IEvent& e) {
 }
 
 void UiProxyEventHandlers::EventBusOnNavigationViewEventPushed(const IEvent& e) {
-  if (dynamic_cast<const NavigationViewToolChangeRequestEvent*>(&e)) {
-    if (_context.CurrentView2D() && !UHelper::RegionViewActive(_context)) SetEditToolOfSelection(_context);
-  } else if (const auto* moved = dynamic_cast<const NavigationViewCameraMoveEvent*>(&e)) {
+  if (const auto* moved = dynamic_cast<const NavigationViewCameraMoveEvent*>(&e))
     CameraOf(_context, "Camera move event received when 3D view not active!").SetLocation(moved->Item);
-  } else if (const auto* turned = dynamic_cast<const NavigationViewCameraPanChangeEvent*>(&e)) {
+  else if (const auto* turned = dynamic_cast<const NavigationViewCameraPanChangeEvent*>(&e))
     CameraOf(_context, "Camera rotation event received when 3D view not active!").SetPan(turned->Item);
-  }
+  else if (dynamic_cast<const NavigationViewToolChangeRequestEvent*>(&e))
+    SetEditToolOfSelection();
+}
+
+void UiProxyEventHandlers::SetEditToolOfSelection() {
+  if (!_context.CurrentView2D() || UHelper::RegionViewActive(_context)) return;
+  if (_context.Framework.SelectionManager->Selection())
+    UHelper::SetEditModeToolForCurrentTab(_context);  // selecting an element has opened its page
+  else
+    UHelper::SetEmptyTool(_context);
 }
 
 void UiProxyEventHandlers::ViewChanged() {
@@ -104,10 +97,8 @@ void UiProxyEventHandlers::ShownWallChanged() {
   UiState& state = _context.UiState;
   // The shown wall counts as the last selected one, so that other tabs and views continue with it.
   if (const auto wall = UHelper::GetShownWall(_context)) state.Misc.LastSelectedWall = wall;
-  if (const auto view = As<RegionView>(_context.CurrentView())) {
-    state.RightPanel.RegionTab.DrawEllipseRegionButtonEnabled.Set(view->Face() != nullptr);
-    state.RightPanel.RegionTab.DrawRectangularRegionButtonEnabled.Set(view->Face() != nullptr);
-  }
+  if (const auto view = As<RegionView>(_context.CurrentView()))
+    state.RightPanel.RegionTab.EnableDrawing(view->Face() != nullptr);
 }
 
 void UiProxyEventHandlers::FollowCamera() {

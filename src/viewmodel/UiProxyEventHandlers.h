@@ -33,6 +33,9 @@ class UiProxyEventHandlers : public IWeakEventHandleOwner {
   void FollowCamera();
   void SelectionChanged();
 
+  // Not used by the planner:
+  void SetEditToolOfSelection();
+
   UiCommandContext& _context;
   WeakEventHandle _handle;
   WeakEventHandle _viewHandle;  // subscriptions to the current view; dropped when the view changes

@@ -84,6 +84,7 @@ class UiState : public PlannerServices {
   // face.
   void SetViewAndTryFrameAll(ViewType viewType, Ref<View2DBase> view, bool copyViewData);
   void SetView3D(Ref<View3D> view);
+  // A larger `additionalFrameScale` leaves more space around the room.
   void SetNavigationView(Ref<View2DBase> view, float additionalFrameScale);
   // Sets the off-screen view, which is only rendered into pictures.
   void SetAdditionalView(Ref<View2DBase> view, float additionalFrameScale);

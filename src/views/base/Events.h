@@ -45,7 +45,6 @@ using GroutColorAssignBehaviorDeactivateEvent =
 // Drawing and editing walls
 struct RoomClosedEvent : IEvent {};                     // the outline is complete
 struct WallDrawingBehaviorDeactivateEvent : IEvent {};  // drawing ended with the outline still open
-struct WallDrawingBehaviorResetEvent : IEvent {};       // restarts the wall drawing tool
 // The wall drawing tool reports the length of the wall being drawn, for the panel's length field.
 using WallLengthChangeKeyboardInputEvent = ItemEvent<"WallLengthChangeKeyboardInputEvent", Distance>;
 // A length entered in the panel, which the wall drawing tool gives to the wall being drawn.
@@ -68,13 +67,10 @@ using ToolChangeEvent = ItemEvent<"ToolChangeEvent", std::vector<std::type_index
 using DrawTilesInFloorOrWallView = ItemEvent<"DrawTilesInFloorOrWallView", bool>;
 using ThreeDViewPickFilterChangeEvent =
     ItemEvent<"ThreeDViewPickFilterChangeEvent", std::vector<std::type_index>>;  // the selectable types in 3D
-template <class T>
-using HoveredEvent = ItemEvent<"HoveredEvent", Ref<T>>;
 
 // The small plan beside the 3D view, and the 3D camera that it shows
 using NavigationViewWallChangedNotificationEvent =
     ItemEvent<"NavigationViewWallChangedNotificationEvent", Ref<Wall>>;  // the active wall, or none
-struct NavigationViewToolChangeRequestEvent : IEvent {};
 struct NavigationViewShowCameraMarkerEvent : IEvent {};
 struct NavigationViewHideCameraMarkerEvent : IEvent {};
 struct NavigationViewCameraChangedEventBase : IEvent {};
@@ -84,5 +80,11 @@ using NavigationViewCameraMoveEvent =
     ItemEvent<"NavigationViewCameraMoveEvent", Float3, NavigationViewCameraChangedEventBase>;  // the new position
 using NavigationViewCameraPanChangeEvent =
     ItemEvent<"NavigationViewCameraPanChangeEvent", Angle, NavigationViewCameraChangedEventBase>;  // the new pan
+
+// Not used by the planner:
+struct WallDrawingBehaviorResetEvent : IEvent {};         // restarts the wall drawing tool
+struct NavigationViewToolChangeRequestEvent : IEvent {};  // installs the editing tool of the selection
+template <class T>
+using HoveredEvent = ItemEvent<"HoveredEvent", Ref<T>>;
 
 }  // namespace tessor

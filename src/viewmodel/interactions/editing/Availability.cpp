@@ -6,7 +6,7 @@
 #include "model/project/Framework.h"
 #include "model/project/ISelectionManager.h"
 #include "model/room/Bindings.h"
-#include "viewmodel/UiState.h"
+#include "viewmodel/ElementKinds.h"
 #include "viewmodel/interactions/editing/ClipboardManager.h"
 
 namespace tessor {
@@ -14,9 +14,8 @@ namespace tessor {
 namespace {
 
 bool CanBeDeleted(const IPickableItem* selection) {
-  return dynamic_cast<const Wall*>(selection) || dynamic_cast<const Mural*>(selection) ||
-         dynamic_cast<const RoomObject*>(selection) || dynamic_cast<const Aperture*>(selection) ||
-         dynamic_cast<const SurfaceRegion*>(selection) || dynamic_cast<const RoofBevel*>(selection);
+  return dynamic_cast<const SurfaceRegion*>(selection) ||
+         AnyKind([&]<class T>(const ElementKind<T>&) { return dynamic_cast<const T*>(selection) != nullptr; });
 }
 
 bool CanBeCentred(const IPickableItem* selection) {

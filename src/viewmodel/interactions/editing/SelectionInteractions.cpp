@@ -9,8 +9,7 @@
 #include "model/room/Bindings.h"
 #include "model/room/IterationHelper.h"
 #include "model/room/WallChain.h"
-#include "viewmodel/UHelper.h"
-#include "viewmodel/UiState.h"
+#include "viewmodel/ElementKinds.h"
 #include "viewmodel/interactions/InteractionTools.h"
 #include "viewmodel/interactions/document/DocumentInteractions.h"
 #include "viewmodel/interactions/views/ViewInteractions.h"
@@ -32,58 +31,48 @@ void LeaveRoomWithoutWalls(UiCommandContext& context) {
 }
 
 void DeleteSelection(UiCommandContext& context) {
-  Room& room = context.Framework.Room();
-  const auto deleteAperture = [&](const Ref<Aperture>& aperture) { return New<DeleteApertureCommand>(room, aperture); };
-  const auto deleteObject = [&](const Ref<RoomObject>& object) {
-    return RoomObjectDeleteCommandMaker::CreateRoomObjectDeleteCommand(room, object);
-  };
+  const Room& room = context.Framework.Room();
   const auto deleteRegion = [&](const Ref<SurfaceRegion>& region) {
     return TilingHelper::ChangeSurface(room, FaceOf(context, *region), region, [](auto& face, auto& covering) {
       return New<DeleteRegionCommand>(face, covering, face->BackgroundRegion == covering);
     });
   };
-  if (UHelper::TryDeleteSelectedWall(context)) {
-    if (room.Walls.empty()) LeaveRoomWithoutWalls(context);
-    return;
-  }
-  UHelper::TryDeleteSelectedMural(context) || UHelper::TryDeleteSelectedRoofBevel(context) ||
-      UHelper::TryDeleteSelectedObject<Aperture>(context, deleteAperture) ||
-      UHelper::TryDeleteSelectedObject<RoomObject>(context, deleteObject) ||
+  const bool hadWalls = !room.Walls.empty();
+  AnyKind([&](const auto& kind) { return kind.TryDelete(context); }) ||
       UHelper::TryDeleteSelectedObject<SurfaceRegion>(context, deleteRegion);
+  if (hadWalls && room.Walls.empty()) LeaveRoomWithoutWalls(context);
 }
 
-// Selects the next or previous of `items`. Returns false unless a T is selected or `page` is open.
+// Selects the next or previous element of this kind. Returns false unless one is selected or their page is open.
 template <class T>
-bool TrySelectNeighbour(UiCommandContext& context, Step step, std::vector<Ref<T>> items, UiTabPage page,
-                        void (*setEditTool)(UiCommandContext&)) {
+bool TrySelectNeighbour(UiCommandContext& context, Step step, const ElementKind<T>& kind) {
   ISelectionManager& selectionManager = *context.Framework.SelectionManager;
   const auto selected = selectionManager.GetSelection<T>();
-  if (!selected && context.UiState.RightPanel.ActiveTabPage() != page) return false;
+  if (!selected && context.UiState.RightPanel.ActiveTabPage() != kind.Page) return false;
+  std::vector<Ref<T>> items = context.Framework.Room().*kind.List;
   // An elevation turns to the wall of the selected element. What stands at no wall can't be seen in any.
   if (UHelper::GetShownWall(context))
     std::erase_if(items,
                   [&](const Ref<T>& item) { return !RoomExtensions::FindWallOf(item, context.Framework.Room()); });
   if (const auto next = IterationHelper::IterateObjects(items, selected.get(), step))
     selectionManager.QueueForSelection(next);
-  setEditTool(context);
+  kind.SetEditTool(context);
   return true;
 }
 
 void SelectNeighbour(UiCommandContext& context, Step step) {
   if (context.UiState.IsCreateModeToolActive) return;
-  const Room& room = context.Framework.Room();
   if (context.UiState.RightPanel.ActiveTabPage() == UiTabPage::Wall) {
-    const auto walls = RoomExtensions::EnumerateWallsInDirectOrder(room);
+    const auto walls = RoomExtensions::EnumerateWallsInDirectOrder(context.Framework.Room());
     const auto next = IterationHelper::IterateObjects(walls, context.UiState.Misc.LastSelectedWall.get(), step);
     if (!next) return;
     context.Framework.SelectionManager->QueueForSelection(next);
     return UHelper::SetWallEditModeTool(context);
   }
-  if (!TrySelectNeighbour(context, step, room.Murals, UiTabPage::Mural, UHelper::SetMuralEditModeTool) &&
-      !TrySelectNeighbour(context, step, room.Apertures, UiTabPage::Aperture, UHelper::SetApertureEditModeTool) &&
-      !TrySelectNeighbour(context, step, room.Objects, UiTabPage::Sani, UHelper::SetRoomObjectEditModeTool) &&
-      !TrySelectNeighbour(context, step, room.RoofBevels, UiTabPage::RoofBevel, UHelper::SetRoofBevelEditModeTool))
-    throw NotImplementedError("Iteration over this item type is not supported");
+  const auto trySelect = [&](const auto& kind) {
+    return kind.Page != UiTabPage::Wall && TrySelectNeighbour(context, step, kind);
+  };
+  if (!AnyKind(trySelect)) throw NotImplementedError("Iteration over this item type is not supported");
 }
 
 }  // namespace

@@ -39,7 +39,7 @@ void BoxInteractions::Move(UiCommandContext& context, const Ref<T>& item, const 
   UndoStep step(*context.Framework.CommandsAcceptor);
   step.Do(MakeMoveCommand(room, item, box));
   const auto object = As<RoomObject>(item);
-  // An object that is only sized or turned stays plugged in, and then has its pin in the socket again.
+  // An object that is only sized or turned stays plugged in: the next update puts its pin back into the socket.
   if (!object || box.Scale != before.Scale || box.Location == before.Location) return;
   if (const auto plugging = BindingHelper::TryMakeRebindCommand(room, object)) step.Do(plugging);
 }

@@ -26,7 +26,7 @@ template <class T>
 void SetScale(UiCommandContext& context, Distance3 scale);
 
 void ResetSize(UiCommandContext& context);  // restores the object's catalogue size; its middle and underside stay
-void AddSanitaryMural(UiCommandContext& context);
+void AddSanitaryMural(UiCommandContext& context);  // builds a casing around the selected object
 
 }  // namespace BoxInteractions
 

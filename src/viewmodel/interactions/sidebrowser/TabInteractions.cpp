@@ -3,8 +3,7 @@
 #include "commands/updates/UpdatesManager.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/room/Bindings.h"
-#include "viewmodel/UHelper.h"
-#include "viewmodel/UiState.h"
+#include "viewmodel/ElementKinds.h"
 #include "viewmodel/interactions/InteractionTools.h"
 #include "viewmodel/interactions/coverings/CoveringInteractions.h"
 #include "viewmodel/interactions/editing/ClipboardManager.h"
@@ -56,9 +55,22 @@ bool OpenCatalogueTab(UiCommandContext& context, UiTab tab, UiTabPage page, bool
 // Selects the element that was selected last, if it is still there and in view, else the first one in view, else
 // nothing.
 template <class T>
-void SelectLastOrFirst(UiCommandContext& context, const Ref<T>& last, const std::vector<Ref<T>>& all) {
-  if (!SelectOneOf(context, ThoseInView(context, all), Fallback::First, last))
+void SelectLastOrFirst(UiCommandContext& context) {
+  const auto elements = ThoseInView(context, context.Framework.Room().*KindOf<T>.List);
+  if (!SelectOneOf(context, elements, Fallback::First, context.UiState.Misc.*KindOf<T>.LastSelected))
     context.Framework.SelectionManager->QueueForDeselect();
+}
+
+// Lets the user edit the elements that the opened tab offers.
+template <class T>
+void EditElements(UiCommandContext& context) {
+  const ISelectionManager& selection = *context.Framework.SelectionManager;
+  if (!selection.GetSelection<T>()) SelectLastOrFirst<T>(context);
+  if (selection.Selection())
+    KindOf<T>.SetEditTool(context);
+  else
+    UHelper::SetEmptyTool(context);
+  UHelper::SwitchFromRegionOrWallDrawingView(context);
 }
 
 // The last step of opening any tab.
@@ -86,8 +98,6 @@ void ShowRegions(UiCommandContext& context) {
     UHelper::SetFloorRegionView(context);
     SelectSurfaceRegionIfAppropriate(CoveringInteractions::GetShownFace(context).get(), region, selection);
   } else if (shown == ViewType::View3D) {
-    state.RightPanel.RegionTab.DrawRectangularRegionButtonEnabled.Set(false);
-    state.RightPanel.RegionTab.DrawEllipseRegionButtonEnabled.Set(false);
     if (region)
       selection.QueueForSelection(region);
     else
@@ -107,27 +117,24 @@ void TabInteractions::OpenWallMural(UiCommandContext& context, bool retryLoadTab
   UiState& state = context.UiState;
   const ISelectionManager& selection = *context.Framework.SelectionManager;
   SelectionTypeHelper::SelectRegionOwnerIfApplicable(context);
-  if (selection.GetSelection<Wall>()) {
-    state.RightPanel.ActiveTabPage.Set(UiTabPage::Wall);
-    UHelper::SetWallEditModeTool(context);
-  } else if (selection.GetSelection<Mural>()) {
-    state.RightPanel.ActiveTabPage.Set(UiTabPage::Mural);
-    UHelper::SetMuralEditModeTool(context);
-  } else if (selection.GetSelection<RoofBevel>()) {
-    state.RightPanel.ActiveTabPage.Set(UiTabPage::RoofBevel);
-    UHelper::SetRoofBevelEditModeTool(context);
-  } else {
+  const bool isSelected = AnyKind([&]<class T>(const ElementKind<T>& kind) {
+    if (kind.Tab != UiTab::WallMural || !selection.GetSelection<T>()) return false;
+    state.RightPanel.ActiveTabPage.Set(kind.Page);
+    kind.SetEditTool(context);
+    return true;
+  });
+  if (!isSelected) {
     // No wall tool is set here: selecting a wall opens this tab again, and that second call installs the tool.
     state.RightPanel.ActiveTabPage.Set(UiTabPage::Wall);
     state.RightPanel.ClearSelectedObjectInfo();
-    const auto& walls = context.Framework.Room().Walls;
-    SelectLastOrFirst(context, state.Misc.LastSelectedWall, walls);
-    if (walls.empty()) UHelper::SetEmptyTool(context);
+    SelectLastOrFirst<Wall>(context);
+    if (context.Framework.Room().Walls.empty()) UHelper::SetEmptyTool(context);
   }
 
   if (state.LeftPanel.ActiveTab() != UiTab::WallMural || retryLoadTab) {
-    for (const UiTabPage page : {UiTabPage::Wall, UiTabPage::Mural, UiTabPage::RoofBevel})
-      UHelper::ResetTabPageState(page, context);
+    ForEachKind([&](const auto& kind) {
+      if (kind.Tab == UiTab::WallMural) UHelper::ResetTabPageState(kind.Page, context);
+    });
     context.CatalogueRequests->Begin();
     state.LeftPanel.ActiveTab.Set(UiTab::WallMural);
     UHelper::SwitchFromRegionOrWallDrawingView(context);
@@ -142,27 +149,13 @@ void TabInteractions::OpenAperture(UiCommandContext& context, bool retryLoadTab)
     ShowTab(context, UiTab::Aperture, UiTabPage::Aperture);
     FixedSidebrowserItems::GetSidebrowserItems(context, UiTab::Aperture);
   }
-  const ISelectionManager& selection = *context.Framework.SelectionManager;
-  if (!selection.GetSelection<Aperture>())
-    SelectLastOrFirst(context, context.UiState.Misc.LastSelectedAperture, context.Framework.Room().Apertures);
-  if (selection.Selection())
-    UHelper::SetApertureEditModeTool(context);
-  else
-    UHelper::SetEmptyTool(context);
-  UHelper::SwitchFromRegionOrWallDrawingView(context);
+  EditElements<Aperture>(context);
   FinishOpening(context);
 }
 
 void TabInteractions::OpenSani(UiCommandContext& context, bool retryLoadTab) {
   if (!OpenCatalogueTab(context, UiTab::Sani, UiTabPage::Sani, retryLoadTab)) return;
-  const ISelectionManager& selection = *context.Framework.SelectionManager;
-  if (!selection.GetSelection<RoomObject>())
-    SelectLastOrFirst(context, context.UiState.Misc.LastSelectedRoomObject, context.Framework.Room().Objects);
-  if (selection.Selection())
-    UHelper::SetRoomObjectEditModeTool(context);
-  else
-    UHelper::SetEmptyTool(context);
-  UHelper::SwitchFromRegionOrWallDrawingView(context);
+  EditElements<RoomObject>(context);
   UHelper::TellTools(context, DrawTilesInFloorOrWallView(true));
   FinishOpening(context);
 }

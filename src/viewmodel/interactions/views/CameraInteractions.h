@@ -37,8 +37,8 @@ void Show(UiCommandContext& context) {
   MoveTo(context, Where);
 }
 void SetFieldOfView(UiCommandContext& context, Angle& fieldOfView);
-void SetHeight(UiCommandContext& context, float height);  // mm
-void ChangeHeight(UiCommandContext& context, int factor);
+void SetHeight(UiCommandContext& context, float height);   // mm
+void ChangeHeight(UiCommandContext& context, int factor);  // by so many steps, downwards if negative
 
 }  // namespace CameraInteractions
 

@@ -113,8 +113,7 @@ void ViewInteractions::Show3D(UiCommandContext& context) {
     return ShowMessage(context, "CORE_MESSAGEBOX_NO_3D_TITLE", "CORE_MESSAGEBOX_NO_3D_TEXT");
   UHelper::SwitchFromRegionOrWallDrawingView(context);
   state.RightPanel.WallTab.CloseRoomButtonEnabled.Set(false);
-  state.RightPanel.RegionTab.DrawRectangularRegionButtonEnabled.Set(false);
-  state.RightPanel.RegionTab.DrawEllipseRegionButtonEnabled.Set(false);
+  state.RightPanel.RegionTab.EnableDrawing(false);
 
   // In 3D a selected wall is tinted, and kept before the camera, where it would hide the room.
   ISelectionManager& selectionManager = *context.Framework.SelectionManager;
