@@ -45,8 +45,7 @@ void UiProxyEventHandlers::SelectionChanged() {
   UiState& state = _context.UiState;
   state.RightPanel.ClearSelectedObjectInfo();
   const auto selection = _context.Framework.SelectionManager->Selection();
-  // Nothing is selected for a moment while one room replaces another.
-  if (selection && selection != state.Misc.WallOfNewRoom) state.Misc.WallOfNewRoom = {};
+  if (selection != state.Misc.WallOfNewRoom) state.Misc.WallOfNewRoom = {};
   if (!selection && !state.IsCreateModeToolActive) state.BottomStrip.FreePositionButtonVisible.Set(false);
 }
 

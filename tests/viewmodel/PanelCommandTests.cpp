@@ -530,18 +530,25 @@ TEST_F(PanelCommandTest, OnlyWhatIsInTheRoomStaysSelectedInEachView) {
 }
 
 TEST_F(PanelCommandTest, NoWallHidesTheRoomIn3DOnlyBecauseTheRoomIsNew) {
-  for (const bool isChosen : {false, true}) {
+  const auto selectedIn3D = [&](auto... chosen) {
     const auto room = RoomsMaker::MakeRectangle();
     Show(room);
     EXPECT_EQ(Context.Framework.SelectionManager->Selection(), room->Walls[0]);
-    if (isChosen) {
-      Select(room->Walls[1]);
-      Select(room->Walls[0]);
-    }
+    (chosen(*room), ...);
     Actions.TopStrip.OnView3DButtonClick();
     Frame();
-    EXPECT_EQ(Context.Framework.SelectionManager->Selection(), isChosen ? room->Walls[0] : Ref<Wall>());
-  }
+    return Context.Framework.SelectionManager->Selection() == room->Walls[0];
+  };
+  const auto first = [&](Room& room) { Select(room.Walls[0]); };
+  const auto second = [&](Room& room) { Select(room.Walls[1]); };
+  const auto none = [&](Room&) {
+    Context.Framework.SelectionManager->QueueForDeselect();
+    Frame();
+  };
+  EXPECT_FALSE(selectedIn3D());
+  EXPECT_TRUE(selectedIn3D(second, first));
+  EXPECT_TRUE(selectedIn3D(none, first));
+  EXPECT_FALSE(selectedIn3D()) << "after another room";
 }
 
 TEST_F(PanelCommandTest, TheArrowsPassWhatNoWallViewShows) {
