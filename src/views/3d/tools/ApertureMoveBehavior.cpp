@@ -28,9 +28,8 @@ bool ApertureMoveBehavior::TryEdit(const Ref<IPickableItem>& item) {
   return _aperture && RoomExtensions::GetBoundParent(Context().Room(), *_aperture);
 }
 
-std::unique_ptr<View3DBoxObjectManipulator> ApertureMoveBehavior::MakeManipulator() const {
-  return std::make_unique<Manipulator>(Manipulator::X | Manipulator::Z,
-                                       ApertureExtensions::TopViewGetAngle(*_aperture));
+ApertureMoveBehavior::Handles ApertureMoveBehavior::GetHandles() const {
+  return {Manipulator::X | Manipulator::Z, ApertureExtensions::TopViewGetAngle(*_aperture)};
 }
 
 Float3 ApertureMoveBehavior::GetCenter() const {

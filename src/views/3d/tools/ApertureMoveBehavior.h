@@ -16,7 +16,7 @@ class ApertureMoveBehavior : public ManipulatorBehavior3D {
 
  private:
   bool TryEdit(const Ref<IPickableItem>& item) override;
-  std::unique_ptr<Manipulator> MakeManipulator() const override;
+  Handles GetHandles() const override;
   Float3 GetCenter() const override;
 
   bool Begin(const Manipulator::Grab& grab, const PointerPositions& pointer) override;

@@ -7,6 +7,7 @@
 #include "math/primitives/Plane.h"
 #include "math/vectors/Float2Extensions.h"
 #include "math/vectors/Float3Extensions.h"
+#include "model/derived/MuralHelper.h"
 #include "model/elements/Mural.h"
 #include "model/elements/RoomObject.h"
 #include "model/room/Bindings.h"
@@ -52,9 +53,9 @@ bool BoxObjectMoveBehavior3D::TryEdit(const Ref<IPickableItem>& item) {
   return bool(_item);
 }
 
-std::unique_ptr<View3DBoxObjectManipulator> BoxObjectMoveBehavior3D::MakeManipulator() const {
-  return std::make_unique<Manipulator>(
-      Manipulator::X | Manipulator::Y | Manipulator::Z | Manipulator::XY | Manipulator::ZR, Angle());
+BoxObjectMoveBehavior3D::Handles BoxObjectMoveBehavior3D::GetHandles() const {
+  const bool standsOnFloor = MuralHelper::HasCasing(*As<ModelObject>(_item), Context().Room());
+  return {Manipulator::X | Manipulator::Y | Manipulator::XY | Manipulator::ZR | (standsOnFloor ? 0 : Manipulator::Z)};
 }
 
 bool BoxObjectMoveBehavior3D::Begin(const Manipulator::Grab& grab, const PointerPositions& pointer) {

@@ -14,7 +14,7 @@ class BoxObjectMoveBehavior3D : public ManipulatorBehavior3D {
  private:
   void Refresh() override;
   bool TryEdit(const Ref<IPickableItem>& item) override;
-  std::unique_ptr<Manipulator> MakeManipulator() const override;
+  Handles GetHandles() const override;
   Float3 GetCenter() const override { return _item->Position->Location.ToMM(); }
 
   bool Begin(const Manipulator::Grab& grab, const PointerPositions& pointer) override;

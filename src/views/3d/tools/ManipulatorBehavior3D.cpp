@@ -28,10 +28,15 @@ void ManipulatorBehavior3D::OnDeactivate() {
 void ManipulatorBehavior3D::Refresh() {
   Ref<IPickableItem> item = Context().SelectionManager().Selection();
   if (item && (!item->IsEditable() || !RoomExtensions::Contains(Context().Room(), *item))) item = {};
-  if (item != _selection) {
-    End();
-    _selection = item;
-    _manipulator = TryEdit(item) ? MakeManipulator() : nullptr;
+  const bool isOther = item != _selection;
+  if (isOther) End();
+  _selection = item;
+  if (IsDragging()) return PlaceHandles();
+  // What is done to the element can change its handles: in a casing, it can't be lifted any more.
+  const auto handles = TryEdit(item) ? std::optional(GetHandles()) : std::nullopt;
+  if (isOther || handles != _handles) {
+    _handles = handles;
+    _manipulator = handles ? std::make_unique<Manipulator>(handles->Elements, handles->Angle) : nullptr;
     _overlay->SetChildNode(ManipulatorSlot, _manipulator ? _manipulator->GetDrawingLayer() : Ref<IDrawingLayer3D>());
   }
   PlaceHandles();

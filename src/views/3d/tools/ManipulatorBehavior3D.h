@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 
 #include "views/3d/tools/SelectionFollower3D.h"
 #include "views/3d/tools/View3DBoxObjectManipulator.h"
@@ -24,6 +25,11 @@ class ManipulatorBehavior3D : public SelectionFollower3D {
 
  protected:
   using Manipulator = View3DBoxObjectManipulator;
+  struct Handles {
+    int Elements;  // a mask of ManipulatorElement
+    tessor::Angle Angle = {};
+    bool operator==(const Handles&) const = default;
+  };
 
   void Refresh() override;
   bool IsDragging() const { return _drag.Running(); }
@@ -32,7 +38,7 @@ class ManipulatorBehavior3D : public SelectionFollower3D {
  private:
   // Called with the new selection, which may be null. Returns whether this tool edits it and so shows handles.
   virtual bool TryEdit(const Ref<IPickableItem>& item) = 0;
-  virtual std::unique_ptr<Manipulator> MakeManipulator() const = 0;
+  virtual Handles GetHandles() const = 0;
   virtual Float3 GetCenter() const = 0;  // of the edited element; the handles are put there
 
   // The steps of a drag, which doesn't start if `Begin` returns false. `Finish` returns the drag's last command, or
@@ -49,7 +55,8 @@ class ManipulatorBehavior3D : public SelectionFollower3D {
 
   const Ref<CompositeDrawingLayer3D> _overlay;
   Ref<IPickableItem> _selection;              // the editable selection at the last `Refresh`
-  std::unique_ptr<Manipulator> _manipulator;  // null while nothing is edited
+  std::optional<Handles> _handles;            // empty while nothing is edited
+  std::unique_ptr<Manipulator> _manipulator;  // shows them
   EditDrag _drag;
 };
 

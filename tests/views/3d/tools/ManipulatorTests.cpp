@@ -60,6 +60,18 @@ TEST_F(BoxMove3D, FollowsOneArrowUntilSomethingHoldsIt) {
   }
 }
 
+TEST_F(BoxMove3D, ACasingKeepsItsObjectOnTheFloor) {
+  const Area outline(-500, -200, 1000, 400);
+  const auto casing = New<SanitaryMural>(nullptr, outline, outline, 500, 10, 500, false);
+  Stage.Room().Murals.push_back(casing);
+  Stage.Do(BindingHelper::TryMakeSanitaryMuralBindingCommand(Stage.Room(), Object, casing));
+  Stage.Frame();
+  Stage.DragPixels(Stage.PixelOf(OnZArrow), {0, -200});
+  ExpectAt(Center);
+  Stage.DragPixels(Stage.PixelOf(OnYArrow), {900, 0});
+  ExpectAt({2500, 2800, 500});
+}
+
 TEST_F(BoxMove3D, SinksABlockIntoTheFloor) {
   const Distance3 size = Distance3::FromMM(1000, 400, 600);
   RoomsMaker::AddBlock(Stage.Room(), size, Distance3::FromMM(Center), {}, {});
