@@ -657,6 +657,10 @@ TEST_F(PluggedTapTest, ABoxStaysAtItsWallWhenItsTypedSizeIsRounded) {
   Actions.Misc.OnDimensionEdited({1, 0}, Basin->Position->Scale.X, EditType::Self, Distance::FromMM(700.5f));
   EXPECT_EQ(Basin->Position->Scale.X, Distance::FromMM(700));
   EXPECT_TRUE(getCorner().EpsilonEquals(before, 0.01f)) << getCorner().ToString();
+  Basin->Data->Dimensions.Z = Distance::FromMM(452.4f);
+  Panel.OnResetSaniSizeButtonClick();
+  EXPECT_EQ(Basin->Position->Scale.Z, Distance::FromMM(452));
+  EXPECT_EQ(getCorner().Z, 0) << "it stands on the floor";
 }
 
 TEST(SanitaryMuralTest, ACasingEndsWhereThereIsNoRoomForIt) {

@@ -10,10 +10,11 @@
 namespace tessor {
 namespace {
 
+constexpr float Noise = 0.001f;  // mm
+
 // The sine and cosine of a right angle aren't exactly 0 and 1. Without this, a turned box would also move across by
 // some 0.0001 mm, and its file would show that.
 Distance2 Turn(Distance2 way, Angle rotation) {
-  constexpr float Noise = 0.001f;  // mm
   const Float2 turned = Rotate(way.ToMM(), rotation);
   return Distance2::FromMM(std::abs(turned.X) < Noise ? 0 : turned.X, std::abs(turned.Y) < Noise ? 0 : turned.Y);
 }
@@ -33,7 +34,9 @@ void BoxObjectPositionInfo::SetScaleY(Distance value) {
 }
 
 void BoxObjectPositionInfo::SetScaleZ(Distance value) {
-  Location.Z += (value - Scale.Z) / 2;
+  // Files and catalogues have seven digits, so that the underside can be 0.0001 mm off the floor.
+  const Distance underside = Location.Z - Scale.Z / 2, whole = Distance::FromMM(std::nearbyint(underside.ToMM()));
+  Location.Z = ((underside - whole).Abs() < Distance::FromMM(Noise) ? whole : underside) + value / 2;
   Scale.Z = value;
 }
 

@@ -30,6 +30,9 @@ TEST(BoxObjectPositionInfo, ResizingKeepsLeftTopAndBottomInPlace) {
   BoxObjectPositionInfo turned = {Distance3::FromMM(225, 1000, 400), Angle::FromDegrees(90), Washstand(90).Scale};
   turned.SetScale(Distance3::FromMM(3000, 600, 800));
   EXPECT_EQ(turned.Location.X, Distance::FromMM(225)) << "exactly, as files show it";
+  BoxObjectPositionInfo stored = {Distance3::FromMM(0, 0, 995.0004f), {}, Distance3::FromMM(600, 600, 1990.001f)};
+  stored.SetScaleZ(Distance::FromMM(810));
+  EXPECT_EQ(stored.Location.Z, Distance::FromMM(405));
 }
 
 TEST(BoxObjectPositionInfo, NamesItsPointsAndSides) {

@@ -81,7 +81,7 @@ void BoxInteractions::ResetSize(UiCommandContext& context) {
   const auto object = context.Framework.SelectionManager->GetSelection<RoomObject>();
   if (!object) return;
   BoxObjectPositionInfo box = *object->Position;
-  const Distance3 size = object->Data->Dimensions;
+  const Distance3 size = RoundSize(object->Data->Dimensions);  // as the command rounds it, or the underside would move
   box.Scale = {size.XY(), box.Scale.Z};
   box.SetScaleZ(size.Z);  // keeps the underside in place
   Commit(context, MakeMoveCommand(context.Framework.Room(), object, box));
