@@ -361,10 +361,10 @@ TEST(WallDrawing, JoinsEndsThatATypedLengthBringsNear) {
     const char *Third, *Last;  // in cm; 300 and 250 close the room
     const char* Adjustment;    // none if the room stays open
     int Refused;
-  } cases[] = {{"294", "256", "The lengths do not close the room: 294 became 300, 256 became 250.", 0},
-               {"298", "258.5", "The lengths do not close the room: 298 became 300, 258.5 became 250.", 0},
-               {"302", "258.5", "The lengths do not close the room: 302 became 300, 258.5 became 250.", 0},
-               {"294", "250", "The lengths do not close the room: 294 became 300.", 0},
+  } cases[] = {{"294", "256", "The lengths do not close the room: 294 cm became 300 cm, 256 cm became 250 cm.", 0},
+               {"298", "258.5", "The lengths do not close the room: 298 cm became 300 cm, 258.5 cm became 250 cm.", 0},
+               {"302", "258.5", "The lengths do not close the room: 302 cm became 300 cm, 258.5 cm became 250 cm.", 0},
+               {"294", "250", "The lengths do not close the room: 294 cm became 300 cm.", 0},
                {"300", "242", "", 0},
                {"294", "262", "", 1}};
   for (const auto& [third, last, adjustment, refused] : cases) {
