@@ -9,6 +9,7 @@
 #include "model/derived/WallExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/room/Bindings.h"
+#include "model/settings/Tolerances.h"
 
 namespace tessor {
 namespace {
@@ -134,8 +135,8 @@ void RestoreStoredPlace(ApertureBindingChild& opening, const BindingUpdateInfo& 
   const Float2 stored = plane.Project(frame.OriginNative);
   const Float2 difference = stored - GetOrigin(BindingHelper::GetPlaceInHost(opening, *face), *face);
   const Geom2D::Rectangle2D bounds = face->Area.GetBounds();
-  if (std::abs(difference.X) > FaceRelations::Touching) place.X = Distance::FromMM(stored.X - float(bounds.MinX()));
-  if (std::abs(difference.Y) > FaceRelations::Touching)
+  if (std::abs(difference.X) > Tolerances::Touching) place.X = Distance::FromMM(stored.X - float(bounds.MinX()));
+  if (std::abs(difference.Y) > Tolerances::Touching)
     place.Y = Distance::FromMM(float(bounds.MaxY()) - stored.Y) - aperture.Scale.Z;
   BindingHelper::SetPlaceInFace(opening, place);
 }

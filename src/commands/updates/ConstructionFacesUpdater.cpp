@@ -20,6 +20,7 @@
 #include "model/elements/WallKnot.h"
 #include "model/room/Aperturables.h"
 #include "model/room/Bindings.h"
+#include "model/settings/Tolerances.h"
 
 namespace tessor::ConstructionFacesUpdater {
 namespace {
@@ -299,7 +300,7 @@ void CreateOrUpdateFaces(const Room& room, Aperture& aperture) {
   SetSide(aperture, 0, planes.Left, leftTop, leftBottom);
   SetSide(aperture, 1, planes.Top, leftTop, rightTop);
   SetSide(aperture, 2, planes.Right, rightTop, rightBottom);
-  const bool isOnFloor = leftBottom.Front.Z < FaceRelations::Touching;  // the floor goes on under the door
+  const bool isOnFloor = leftBottom.Front.Z < Tolerances::Touching;  // the floor goes on under the door
   const float alongFloor = isOnFloor ? INFINITY : toFrame;
   SetSide(aperture, 3, planes.Bottom, makeEdge(leftBottom.Front, alongFloor), makeEdge(rightBottom.Front, alongFloor));
   PlaceBackgrounds(half);

@@ -12,6 +12,7 @@
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
 #include "model/elements/RoofBevel.h"
+#include "model/settings/Tolerances.h"
 #include "utility/EnumerableExtensions.h"
 
 namespace tessor {
@@ -19,7 +20,7 @@ namespace {
 
 // Removes slivers left by rounding: outlines that run along each other never quite coincide, and each sliver between
 // them would be tiled and counted in the parts list.
-Area WithoutHairlines(const Area& area) { return Geom2D::AreaTools::RemoveHairlines(area, FaceRelations::Touching); }
+Area WithoutHairlines(const Area& area) { return Geom2D::AreaTools::RemoveHairlines(area, Tolerances::Touching); }
 
 Area CleanCut(const Area& area) { return Geom2D::AreaTools::CleanShape(WithoutHairlines(area)); }
 

@@ -23,6 +23,7 @@
 #include "model/room/ElementOrder.h"
 #include "model/services/OrvLogger.h"
 #include "model/settings/Settings.h"
+#include "model/settings/Tolerances.h"
 #include "utility/EnumerableExtensions.h"
 
 namespace tessor {
@@ -87,7 +88,7 @@ void ForEachNearPair(std::vector<Candidate> candidates, Use use) {
 // Whether the boxes overlap by more than the tolerance; boxes that only touch don't overlap.
 bool Overlap(const Box& a, const Box& b) {
   const Float2 common = Float2::Minimize(a.Maximum, b.Maximum) - Float2::Maximize(a.Minimum, b.Minimum);
-  return common.X > FaceRelations::Touching && common.Y > FaceRelations::Touching;
+  return common.X > Tolerances::Touching && common.Y > Tolerances::Touching;
 }
 
 Box GetBoundsIn(const CoordinateSpace2d& plane, const Candidate& face) {
@@ -109,7 +110,7 @@ bool LieInOnePlane(const Candidate& a, const Candidate& b) {
   const Float2 middle =
       (Float2::Maximize(a.Bounds.Minimum, other.Minimum) + Float2::Minimize(a.Bounds.Maximum, other.Maximum)) / 2;
   const float gap = Float3::Dot(a.Plane.ToGlobalSpace(middle) - b.Plane.OriginNative, b.Plane.Normal);
-  return std::abs(gap) <= FaceRelations::Touching;
+  return std::abs(gap) <= Tolerances::Touching;
 }
 
 // Whether two faces that are about parallel lie in one plane with overlapping bounds.
@@ -139,7 +140,7 @@ bool IsMouth(const Candidate& face) {
 
 bool HaveAPartInCommon(Area area, const Area& other) {
   area.Intersect(other);
-  return !Geom2D::AreaTools::RemoveHairlines(area, FaceRelations::Touching).IsEmpty();
+  return !Geom2D::AreaTools::RemoveHairlines(area, Tolerances::Touching).IsEmpty();
 }
 
 bool LieSideBySide(const Candidate& a, const Candidate& b, bool isRoomEnclosed) {
@@ -245,9 +246,8 @@ std::optional<LineSegment> FindWayTo(const Wall& wall, const std::vector<LineSeg
   if (points.empty()) return {};
   const auto [first, last] = std::ranges::minmax(points, {}, &Float2::X);
   const auto [back, front] = std::ranges::minmax(points, {}, &Float2::Y);
-  const float reach = Settings::ProximityIndicatorDistance.ToMM() + FaceRelations::Touching;
-  if (last.X - first.X <= FaceRelations::Touching || back.Y > reach || front.Y < -wall.Thickness.ToMM() - reach)
-    return {};
+  const float reach = Settings::ProximityIndicatorDistance.ToMM() + Tolerances::Touching;
+  if (last.X - first.X <= Tolerances::Touching || back.Y > reach || front.Y < -wall.Thickness.ToMM() - reach) return {};
 
   constexpr float within = 1;  // the way begins in the thing, so that it also crosses a wall that the thing touches
   const float start = front.Y < 0 ? front.Y - within : std::max(back.Y, 0.0f) + within;

@@ -12,10 +12,6 @@ class Solids;
 // How the faces of a room's elements lie on one another. Faces are identified by their indices in Faces, whose order is
 // the same after the room is saved and opened again.
 struct FaceRelations {
-  // The tolerance in mm: faces nearer than this touch, and a narrower strip is a rounding error. Floats and the seven
-  // digits of a file resolve 0.01 mm up to 100 m from the origin, and snapping may leave a box that far off its wall.
-  static constexpr float Touching = 0.1f;
-
   FaceRelations(const Room& room, const Solids& solids);
 
   struct FaceOfElement {

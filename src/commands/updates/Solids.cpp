@@ -19,6 +19,7 @@
 #include "model/elements/Wall.h"
 #include "model/room/Bindings.h"
 #include "model/room/WallChain.h"
+#include "model/settings/Tolerances.h"
 
 namespace tessor {
 namespace {
@@ -206,7 +207,6 @@ void Solids::ForEachNear(const ConstructionFace& face, const ModelObject& elemen
   // Walls, slopes, floor and ceiling are shaped to meet each other: only their narrow sides lie on one another.
   const bool isHiddenByShell = own.Kind == Kind::Mural || (own.Kind == Kind::Slab ? !_isEnclosed : !face.CanJoin());
 
-  constexpr float rounding = 0.01f;  // mm, by which what only touches may seem to overlap
   const CoordinateSpace2d& plane = *face.CoordinateSpace;
   const Bounds2 extent = Geom2D::Convert::ToBoundingBox(face.Area.GetBounds());
   const Bounds3 gap = GetBounds(plane, extent, plane.Normal * Gap),
@@ -216,7 +216,7 @@ void Solids::ForEachNear(const ConstructionFace& face, const ModelObject& elemen
     if (own.IsOutdoors && body.Kind == Kind::Outdoors) continue;
     const bool isAtMural = own.Kind == Kind::Mural || body.Kind == Kind::Mural;
     const Bounds3& before = isAtMural ? slit : gap;
-    if (body.Bounds.Intersects(before, -rounding)) use(body, before, isAtMural ? Slit : Gap);
+    if (body.Bounds.Intersects(before, -Tolerances::Rounding)) use(body, before, isAtMural ? Slit : Gap);
   }
 }
 

@@ -7,11 +7,10 @@
 #include "model/elements/Wall.h"
 #include "model/room/Room.h"
 #include "model/room/WallChain.h"
+#include "model/settings/Tolerances.h"
 
 namespace tessor {
 namespace {
-
-constexpr float CollisionTolerance = 0.01f;  // mm: walls that touch don't collide
 
 using Outline = std::vector<Float2>;
 
@@ -28,7 +27,7 @@ bool IsNeighborInLine(const Wall& wall, const Wall& other) {
 
 bool Overlap(const Wall& wall, const Outline& outline, const Wall& other) {
   return !IsNeighborInLine(wall, other) &&
-         PolygonIntersection::CheckPolygonIntersection(outline, GetOutline(other), CollisionTolerance);
+         PolygonIntersection::CheckPolygonIntersection(outline, GetOutline(other), Tolerances::Rounding);
 }
 
 bool CollidesWithAny(const Wall& wall, const std::vector<Ref<Wall>>& others) {

@@ -10,16 +10,16 @@
 #include "model/room/Bindings.h"
 #include "model/room/WallChain.h"
 #include "model/room/WallTools.h"
+#include "model/settings/Tolerances.h"
 
 namespace tessor {
 namespace {
 
 std::vector<Float2> DropClosePoints(const std::vector<Float2>& points) {
-  constexpr float least = 1;  // mm
   std::vector<Float2> kept;
   for (const Float2 point : points)
-    if (kept.empty() || point.DistanceTo(kept.back()) > least) kept.push_back(point);
-  while (kept.size() > 1 && kept.back().DistanceTo(kept.front()) <= least) kept.pop_back();
+    if (kept.empty() || point.DistanceTo(kept.back()) > Tolerances::Unseen) kept.push_back(point);
+  while (kept.size() > 1 && kept.back().DistanceTo(kept.front()) <= Tolerances::Unseen) kept.pop_back();
   return kept;
 }
 

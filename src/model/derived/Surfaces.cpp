@@ -11,6 +11,7 @@
 #include "model/elements/FloorAndCeiling.h"
 #include "model/elements/Indicators.h"
 #include "model/room/Room.h"
+#include "model/settings/Tolerances.h"
 #include "model/tiling/RegionPlace.h"
 
 namespace tessor::Surfaces {
@@ -180,13 +181,12 @@ Ref<SurfaceRegion> Carry(const Ref<SurfaceRegion>& region, const ConstructionFac
 }
 
 bool HaveAPartInCommon(Area area, const Area& other) {
-  constexpr double rounding = 0.1;  // mm
   const Geom2D::Rectangle2D a = area.GetBounds(), b = other.GetBounds();
-  if (std::min(a.MaxX(), b.MaxX()) - std::max(a.MinX(), b.MinX()) < rounding ||
-      std::min(a.MaxY(), b.MaxY()) - std::max(a.MinY(), b.MinY()) < rounding)
+  if (std::min(a.MaxX(), b.MaxX()) - std::max(a.MinX(), b.MinX()) < Tolerances::Touching ||
+      std::min(a.MaxY(), b.MaxY()) - std::max(a.MinY(), b.MinY()) < Tolerances::Touching)
     return false;
   area.Intersect(other);
-  return !Geom2D::AreaTools::RemoveHairlines(area, rounding).IsEmpty();
+  return !Geom2D::AreaTools::RemoveHairlines(area, Tolerances::Touching).IsEmpty();
 }
 
 }  // namespace tessor::Surfaces

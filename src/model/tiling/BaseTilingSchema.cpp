@@ -5,6 +5,7 @@
 
 #include "geometry/Convert.h"
 #include "model/products/Tile.h"
+#include "model/settings/Tolerances.h"
 #include "model/tiling/TileLaying.h"
 #include "model/tiling/TileRegionKeyPoints.h"
 #include "model/tiling/TileRow.h"
@@ -18,9 +19,7 @@ int DrawSeed() {
   return int(std::random_device()() % seeds);
 }
 
-constexpr double RoundingOfFiles = 0.01;  // mm
-
-bool DifferByRounding(const Vector2D& a, const Vector2D& b) { return (a - b).Length() < RoundingOfFiles; }
+bool DifferByRounding(const Vector2D& a, const Vector2D& b) { return (a - b).Length() < Tolerances::Rounding; }
 
 TilingPlace MakePlace(const Area& area, float areaRotation, Distance2 startingPointOffset, Distance2 regionPosition) {
   return {area, Angle::FromRadians(areaRotation), regionPosition, startingPointOffset};
@@ -70,7 +69,7 @@ bool BaseTilingSchema::LaysLike(const BaseTilingSchema& other) const {
   const TilePattern own = Pattern(), others = other.Pattern();
   return HasSameTiles(other._tiles) && StartsLike(other) && DifferByRounding(own.Step1, others.Step1) &&
          DifferByRounding(own.Step2, others.Step2) &&
-         std::abs((_outsideDistance - other._outsideDistance).ToMM()) < RoundingOfFiles;
+         std::abs((_outsideDistance - other._outsideDistance).ToMM()) < Tolerances::Rounding;
 }
 
 template <class T>

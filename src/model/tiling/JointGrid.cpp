@@ -7,6 +7,7 @@
 #include "geometry/Convert.h"
 #include "geometry/shapes/Line2D.h"
 #include "model/settings/InputLimits.h"
+#include "model/settings/Tolerances.h"
 #include "model/tiling/RegionOutline.h"
 
 namespace tessor::JointGrid {
@@ -92,8 +93,7 @@ std::vector<LineSegment> GetJointsOfEachTile(double jointWidth, const TilePatter
 }
 
 std::vector<LineSegment> JoinCollinear(const std::vector<LineSegment>& joints, Angle angle) {
-  constexpr long halfTurn = 1800;   // tenths of a degree
-  constexpr double sameLine = 0.1;  // mm
+  constexpr long halfTurn = 1800;  // tenths of a degree
   // The joints are grouped by rounded direction: the direction of a short joint in single precision is too inexact to
   // follow across a room.
   std::map<long, std::vector<LineSegment>> parallels;
@@ -112,7 +112,7 @@ std::vector<LineSegment> JoinCollinear(const std::vector<LineSegment>& joints, A
     };
     std::ranges::sort(group, {}, aside);
     for (size_t i = 0; i < group.size(); i++) {
-      if (i == 0 || aside(group[i]) - aside(group[i - 1]) > sameLine) joined.push_back(group[i]);
+      if (i == 0 || aside(group[i]) - aside(group[i - 1]) > Tolerances::Touching) joined.push_back(group[i]);
       LineSegment& line = joined.back();
       const auto [start, end] = std::ranges::minmax({line.Start, line.End, group[i].Start, group[i].End}, {}, along);
       line = {start, end};

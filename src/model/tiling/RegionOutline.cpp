@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "geometry/shapes/tools/ShapeTools.h"
+#include "model/settings/Tolerances.h"
 
 namespace tessor {
 
@@ -41,8 +42,9 @@ RegionOutline::RegionOutline(const Area& region)
   _top = bounds.MinY();
   _bandsPerMm = double(_bands.size()) / bounds.Height;
   for (const Line2D& edge : _edges) {
-    const size_t last = BandAt(std::max(edge.Y1, edge.Y2) + Rounding);
-    for (size_t i = BandAt(std::min(edge.Y1, edge.Y2) - Rounding); i <= last; i++) _bands[i].push_back(edge);
+    const size_t last = BandAt(std::max(edge.Y1, edge.Y2) + Tolerances::Rounding);
+    for (size_t i = BandAt(std::min(edge.Y1, edge.Y2) - Tolerances::Rounding); i <= last; i++)
+      _bands[i].push_back(edge);
   }
 }
 
@@ -65,7 +67,7 @@ bool RegionOutline::Contains(const Point2D& point) const {
 }
 
 RegionOutline::Part RegionOutline::PartInside(const TileTransfrom& tile, const Vector2D& size) const {
-  const Vector2D core = size - 2 * Vector2D(Rounding, Rounding);
+  const Vector2D core = size - 2 * Vector2D(Tolerances::Rounding, Tolerances::Rounding);
   const double cosine = std::abs(tile.XAxis.X), sine = std::abs(tile.XAxis.Y);
   const double width = cosine * size.X + sine * size.Y, height = sine * size.X + cosine * size.Y;
   const auto isBeside = [&](const Line2D& edge) {
@@ -87,7 +89,7 @@ std::vector<Line2D> RegionOutline::Clip(const Line2D& line) const {
 
   const auto isOnEdge = [&](const Point2D& point) {
     return std::ranges::any_of(_bands[BandAt(point.Y)],
-                               [&](const Line2D& edge) { return edge.PtSegDist(point) < Rounding; });
+                               [&](const Line2D& edge) { return edge.PtSegDist(point) < Tolerances::Rounding; });
   };
   std::vector<Line2D> pieces;
   const Vector2D along = line.GetVector(false);

@@ -19,11 +19,8 @@ class RegionOutline {
   const Geom2D::Line2DCollection& Edges() const { return _edges; }
   bool Contains(const Point2D& point) const;
 
-  // An overlap or overhang no larger than this is ignored: the error of float coordinates tens of metres from the
-  // origin.
-  static constexpr double Rounding = 0.01;  // mm
   enum class Part { None, Cut, Whole };
-  // How much of a tile lies inside the region.
+  // How much of a tile lies inside the region. An overlap or overhang within Tolerances::Rounding doesn't count.
   Part PartInside(const TileTransfrom& tile, const Vector2D& size) const;
 
   // The pieces of the line inside the region, except those of 0.1 mm or less and those that run along an edge.

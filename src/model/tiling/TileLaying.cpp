@@ -12,6 +12,7 @@
 #include "geometry/shapes/GeneralPath.h"
 #include "geometry/shapes/tools/AreaTools.h"
 #include "geometry/shapes/tools/RingTools.h"
+#include "model/settings/Tolerances.h"
 #include "model/tiling/ConvexPiece.h"
 
 namespace tessor {
@@ -132,7 +133,7 @@ TileCutter::TileCutter(const Area& region, Distance edgeDistance, const TilePatt
 
 std::vector<TileCutter::Stretch> TileCutter::Divide(const TileRow& row) const {
   constexpr auto none = std::numeric_limits<std::int64_t>::max();
-  const Vector2D core = _tileSize - 2 * Vector2D(RegionOutline::Rounding, RegionOutline::Rounding);
+  const Vector2D core = _tileSize - 2 * Vector2D(Tolerances::Rounding, Tolerances::Rounding);
   const std::vector<TileRow::Cut> cuts = row.FindCuts(_outline.Edges(), core);
   std::int64_t tile = none;
   for (const TileRow::Cut& cut : cuts) tile = std::min(tile, cut.Tiles.First);

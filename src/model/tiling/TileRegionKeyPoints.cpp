@@ -7,6 +7,7 @@
 #include <tuple>
 
 #include "geometry/shapes/tools/ShapeTools.h"
+#include "model/settings/Tolerances.h"
 
 namespace tessor::TileRegionKeyPoints {
 
@@ -192,7 +193,7 @@ std::vector<TilingRegionKeyPointParameters> RateOffsetPoints(const TilePattern& 
 
 void CountPiece(TilingRegionKeyPointParameters& counts, double tileArea, const TileCutter::PieceSize& piece) {
   // Pieces of exactly 60 mm aren't narrow. Round measures give many of them, and rounding must not tell them apart.
-  constexpr double narrow = 60 - RegionOutline::Rounding;
+  constexpr double narrow = 60 - Tolerances::Rounding;
   if (piece.IsWhole) {
     counts.GreenCount++;
     return;

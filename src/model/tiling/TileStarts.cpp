@@ -14,6 +14,7 @@
 #include "model/elements/RoofBevel.h"
 #include "model/elements/Wall.h"
 #include "model/room/Room.h"
+#include "model/settings/Tolerances.h"
 #include "model/tiling/BaseTilingSchema.h"
 #include "model/tiling/RegionPlace.h"
 
@@ -48,15 +49,15 @@ TiledSurface Describe(const Room& room, const ConstructionFace& face, const Surf
   return described;
 }
 
-constexpr float Rounding = 0.05f;  // mm
+constexpr float SamePlace = 0.05f;  // mm
 
 float WithoutNoise(double length) { return float(std::round(length * 1e4) / 1e4); }  // which files would show
 
 bool HaveSamePlace(const TiledSurface& a, const TiledSurface& b) {
   constexpr float straight = 1e-5f;  // the sine of an angle
-  const auto areNear = [](const Point2D& p, const Point2D& q) { return p.DistanceSqr(q) < Rounding * Rounding; };
+  const auto areNear = [](const Point2D& p, const Point2D& q) { return p.DistanceSqr(q) < SamePlace * SamePlace; };
   if (a.Plane && b.Plane &&
-      (!a.Plane->OriginNative.EpsilonEquals(b.Plane->OriginNative, Rounding) ||
+      (!a.Plane->OriginNative.EpsilonEquals(b.Plane->OriginNative, SamePlace) ||
        !a.Plane->DirectionX.EpsilonEquals(b.Plane->DirectionX, straight)))
     return false;
   return a.FaceCount == b.FaceCount && areNear(a.Edges.Min(), b.Edges.Min()) && areNear(a.Edges.Max(), b.Edges.Max()) &&
@@ -65,7 +66,7 @@ bool HaveSamePlace(const TiledSurface& a, const TiledSurface& b) {
 
 bool AreAlike(const TiledSurface& a, const TiledSurface& b) {
   const bool haveFloorTiles = !std::isnan(a.StartOnFloor.X + b.StartOnFloor.X);
-  return HaveSamePlace(a, b) && (!haveFloorTiles || a.StartOnFloor.EpsilonEquals(b.StartOnFloor, Rounding));
+  return HaveSamePlace(a, b) && (!haveFloorTiles || a.StartOnFloor.EpsilonEquals(b.StartOnFloor, SamePlace));
 }
 
 // `place` is where the region's tiles are laid on the surface.
@@ -87,9 +88,8 @@ TileStart GetStart(const SurfaceRegion& region, TiledSurface surface, const Tili
 // How far the tiles move along an axis of their plane, given how far the edges of the surface have moved, and how far
 // tiles go that aren't at an edge. Whole tiles at both edges stay at the one that moves less in the room.
 double GetMove(const TileStart::Axis& start, double least, double most, double inside, double inRoom) {
-  constexpr double rounding = 0.01;
   if (start.IsAtLeast && start.IsAtMost)
-    return std::abs(least - inRoom) < std::abs(most - inRoom) - rounding ? least : most;
+    return std::abs(least - inRoom) < std::abs(most - inRoom) - Tolerances::Rounding ? least : most;
   return start.IsAtLeast ? least : start.IsAtMost ? most : inside;
 }
 
@@ -217,7 +217,7 @@ void StartLike(const ConstructionFace& other, const ConstructionFace& face) {
   const Point2D onFace = Geom2D::Convert::Cast(face.CoordinateSpace->Project(inRoom));
   SurfaceRegion& region = *face.BackgroundRegion;
   const Distance2 offset = GetTilingPlace(region).StartingAt(onFace).StartingPointOffset;
-  if (!offset.EpsilonEquals(region.StartingPointOffset, Distance::FromMM(Rounding)))
+  if (!offset.EpsilonEquals(region.StartingPointOffset, Distance::FromMM(SamePlace)))
     region.StartingPointOffset = Distance2::FromMM(WithoutNoise(offset.X.ToMM()), WithoutNoise(offset.Y.ToMM()));
 }
 

@@ -17,6 +17,7 @@
 #include "model/room/Room.h"
 #include "model/room/WallChain.h"
 #include "model/room/WallTools.h"
+#include "model/settings/Tolerances.h"
 #include "views/constraints/Constraint.h"
 #include "views/constraints/PolygonEnclosingConstraint.h"
 #include "views/constraints/RectangularObjectConstraintHelper.h"
@@ -28,7 +29,7 @@ namespace {
 using Geom2D::AreaTools::FromPolygonPoints;
 using Corners = std::vector<Float2>;
 
-constexpr float Skin = 1;  // mm
+constexpr float Skin = Tolerances::Unseen;
 constexpr float Everywhere = std::numeric_limits<float>::infinity();
 
 Corners GetFootprint(const BoxObjectPositionInfo& box) {
@@ -243,14 +244,13 @@ std::optional<BoxObjectPositionInfo> BoxSpace::FindNearest(const BoxObjectPositi
 }
 
 std::optional<BoxObjectPositionInfo> BoxSpace::Shorten(const BoxObjectPositionInfo& block, const Wall& wall) const {
-  constexpr float Rounding = 0.01f;  // mm; lengths are whole millimetres
   BoxObjectPositionInfo half = block;
   half.Scale.X = block.Scale.X / 2;
   const std::vector<Stretch> stretches = GetStretches(half, wall);
   if (stretches.empty()) return std::nullopt;
   const auto [from, to] = FindNearest(stretches, 0);
   BoxObjectPositionInfo shortened = block;
-  shortened.Scale.X = Distance::FromMM(std::floor(half.Scale.X.ToMM() + to - from + Rounding));
+  shortened.Scale.X = Distance::FromMM(std::floor(half.Scale.X.ToMM() + to - from + Tolerances::Rounding));
   if (shortened.Scale.X >= block.Scale.X) return std::nullopt;
   shortened.Location = block.Location + Distance3::FromMM(Float3(WallTools::GetDirection(wall) * ((from + to) / 2), 0));
   return shortened;

@@ -1,4 +1,5 @@
 #include "views/constraints/Constraint.h"
+#include "model/settings/Tolerances.h"
 
 #include <algorithm>
 
@@ -34,8 +35,7 @@ Ref<IConstraint> ConstraintsExtensions::OptimizeConstraint(Ref<IConstraint> cons
 }
 
 bool ConstraintsExtensions::SnapsOffItsSide(Float2 heldBack, Float2 delta) {
-  constexpr float Noticeable = 1;  // mm
-  return heldBack.Length() > Noticeable && Float2::Dot(delta, heldBack.Normalize()) < -Noticeable;
+  return heldBack.Length() > Tolerances::Unseen && Float2::Dot(delta, heldBack.Normalize()) < -Tolerances::Unseen;
 }
 
 Ref<IConstraint> ConstraintsExtensions::ConstrainSnapping(HoldPlace hold, Float2 wanted) {

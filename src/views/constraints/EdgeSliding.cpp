@@ -7,6 +7,7 @@
 #include "math/polygons/PolygonTools.h"
 #include "math/primitives/BoundingBoxExtensions.h"
 #include "math/primitives/LineExtensions.h"
+#include "model/settings/Tolerances.h"
 #include "views/drawing/UiAdapterShape.h"
 
 namespace tessor::PolygonEnclosingConstraint {
@@ -41,8 +42,8 @@ NearestCorner FindNearestPolygonEdge(Polygon polygon, const LineSegment& segment
 }
 
 bool IsLinePointOnSegment(Float2 start, Float2 end, Float2 point) {
-  constexpr float Slack = 0.1f;
-  return std::max(Float2::Distance(point, start), Float2::Distance(point, end)) <= Float2::Distance(start, end) + Slack;
+  return std::max(Float2::Distance(point, start), Float2::Distance(point, end)) <=
+         Float2::Distance(start, end) + Tolerances::Touching;
 }
 
 std::optional<Float2> ConstrainObjectInsidePolygon(Polygon movingPolygon, Polygon enclosingPolygon,

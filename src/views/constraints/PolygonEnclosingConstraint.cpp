@@ -13,6 +13,7 @@
 #include "math/polygons/PolygonTools.h"
 #include "math/primitives/BoundingBoxN.h"
 #include "math/primitives/LineN.h"
+#include "model/settings/Tolerances.h"
 #include "views/constraints/FlatBox.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 
@@ -23,9 +24,9 @@ using Geom2D::AreaTools::FromPolygonPoints;
 using Outline = std::vector<Float2>;
 
 constexpr double AllowedOutside = 5;  // mm²
-// The tolerance, in mm, within which an object fits a gap exactly. Free space narrower than this is treated as a line,
-// since an `Area` can lose it to rounding.
-constexpr float Play = 0.1f;
+// An object fits a gap exactly within this tolerance. Free space narrower than this is treated as a line, since an
+// `Area` can lose it to rounding.
+constexpr float Play = Tolerances::Touching;
 
 Outline MoveBy(Polygon polygon, Float2 delta) {
   Outline moved(polygon.begin(), polygon.end());
@@ -52,11 +53,10 @@ Outline GetBlockedBy(const LineSegment& side, Polygon object) {
 // exactly. `SlideTowards` can't tell the two sides of such a spike apart and would stop at its foot, so the gap is left
 // to `FindFreeLines`.
 Outline WithoutSpikes(Outline outline) {
-  constexpr float NoWidth = 0.01f;  // mm
   for (size_t i = 0; i < outline.size();) {
     const Float2 before = outline[(i + outline.size() - 1) % outline.size()], after = outline[(i + 1) % outline.size()];
-    if (LineSegment(before, outline[i]).DistanceTo(after) < NoWidth ||
-        LineSegment(outline[i], after).DistanceTo(before) < NoWidth) {
+    if (LineSegment(before, outline[i]).DistanceTo(after) < Tolerances::Rounding ||
+        LineSegment(outline[i], after).DistanceTo(before) < Tolerances::Rounding) {
       outline.erase(outline.begin() + std::ptrdiff_t(i));
       i = 0;
     } else {
@@ -246,9 +246,8 @@ ConstraintResult ConstrainPolygon(Polygon movingPolygon, Polygon enclosingPolygo
     return {place != mousePosition, place};
   }
   // A drag that doesn't move the object leaves it alone, even outside.
-  constexpr float SmallestMove = 0.01f;
   const Outline there = MoveBy(WithMiddleAtOrigin(movingPolygon), mousePosition);
-  if (Float2::Distance(objectPosition, mousePosition) < SmallestMove ||
+  if (Float2::Distance(objectPosition, mousePosition) < Tolerances::Rounding ||
       !IsConstrainedObjectInsidePolygon(there, enclosingPolygon))
     return {false, mousePosition};
 

@@ -11,6 +11,7 @@
 #include "model/elements/BoxObjectPositionInfo.h"
 #include "model/elements/RoomObject.h"
 #include "model/elements/Wall.h"
+#include "model/settings/Tolerances.h"
 #include "views/dimensions/DimensionedShapes.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 #include "views/drawing/ShapeTags.h"
@@ -19,7 +20,6 @@ namespace tessor {
 namespace {
 
 constexpr float DirectionEpsilon = 0.001f;
-constexpr float PlaceEpsilon = 0.001f;  // mm
 
 // The wall that a box is measured to, by its inner side. In a room without walls the x axis takes its place.
 struct MeasuredWall {
@@ -35,7 +35,7 @@ struct MeasuredWall {
   // Whether the point's projection onto the wall's line lies between the wall's ends.
   bool IsBeside(Float2 point) const {
     const float along = Float2::Dot(point - Side.Start, Line.Direction);
-    return along >= -PlaceEpsilon && along <= Side.Length() + PlaceEpsilon;
+    return along >= -Tolerances::Rounding && along <= Side.Length() + Tolerances::Rounding;
   }
   bool StartsNearer(Float2 point) const {
     const Float2 foot = FootOf(point);
@@ -121,11 +121,11 @@ Float2 ChooseCorner(const BoxMeasure& box, const MeasuredWall& wall) {
   const Float2 leftFoot = wall.FootOf(left), rightFoot = wall.FootOf(right);
   const Float2 middle = wall.Side.GetSegmentCenterPoint();
   bool isLeft = leftFoot.DistanceTo(middle) >= rightFoot.DistanceTo(middle);
-  if (leftFoot.EpsilonEquals(rightFoot, PlaceEpsilon))
+  if (leftFoot.EpsilonEquals(rightFoot, Tolerances::Rounding))
     isLeft = wall.Side.DistanceTo(left) < wall.Side.DistanceTo(right);
   if (!wall.IsBeside(isLeft ? left : right)) isLeft = !isLeft;
   const Float2 corner = isLeft ? left : right;
-  if (corner.EpsilonEquals(wall.FootOf(corner), PlaceEpsilon)) isLeft = !isLeft;
+  if (corner.EpsilonEquals(wall.FootOf(corner), Tolerances::Rounding)) isLeft = !isLeft;
   return isLeft ? left : right;
 }
 

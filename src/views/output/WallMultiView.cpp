@@ -14,6 +14,7 @@
 #include "model/room/Bindings.h"
 #include "model/room/Room.h"
 #include "model/settings/Settings.h"
+#include "model/settings/Tolerances.h"
 #include "utility/OfType.h"
 #include "views/base/EntityHighlightBehaviorBase.h"
 #include "views/dimensions/Dimension2D.h"
@@ -84,11 +85,10 @@ Elevation MakeElevation(const Ref<Wall>& shownWall, const Room& room, const Item
   // What of an opening or object is before the wall's face. A roof slope can leave out some or all of it, and an object
   // may reach past a corner. Only what is drawn is measured.
   const auto getVisible = [&](const Box& bounds) {
-    constexpr double smallest = 1;  // mm
     Area visible = ToArea(bounds);
     visible.Intersect(face);
     const Rectangle2D left = visible.GetBounds();
-    return std::min(left.Width, left.Height) < smallest ? Area() : visible;
+    return std::min(left.Width, left.Height) < Tolerances::Unseen ? Area() : visible;
   };
 
   for (const Ref<Aperture>& aperture : BindingExtensions::GetBoundChildren<Aperture>(wall, room)) {

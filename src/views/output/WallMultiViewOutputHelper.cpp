@@ -1,4 +1,5 @@
 #include "views/output/WallMultiViewOutputHelper.h"
+#include "model/settings/Tolerances.h"
 
 #include <algorithm>
 #include <cmath>
@@ -7,14 +8,12 @@ namespace tessor {
 
 namespace {
 
-constexpr float Touching = 0.001f;
-constexpr float SmallestLength = 1;
 // The smallest vertical gap between two objects, in mm, that has room for a dimension label.
 constexpr float SmallestGap = 200;
 
 bool IsMeasured(const std::vector<std::vector<Range<float>>>& lines, Range<float> extent) {
   const auto isSame = [&](Range<float> other) {
-    return std::abs(other.Min - extent.Min) + std::abs(other.Max - extent.Max) < SmallestLength;
+    return std::abs(other.Min - extent.Min) + std::abs(other.Max - extent.Max) < Tolerances::Unseen;
   };
   return std::ranges::any_of(lines, [&](const auto& line) { return std::ranges::any_of(line, isSame); });
 }
@@ -38,7 +37,7 @@ bool WallMultiViewOutputHelper::HasRoomForLabels(const Line& line) const {
 // for the labels, or else to a new line. An extent that some line already measures isn't added again.
 void WallMultiViewOutputHelper::Add(Lines& lines, Range<float> extent) const {
   const auto overlaps = [&](Range<float> other) {
-    return Box::Overlap(extent.Min, extent.Max, other.Min, other.Max, Touching);
+    return Box::Overlap(extent.Min, extent.Max, other.Min, other.Max, Tolerances::Rounding);
   };
   if (IsMeasured(lines, extent)) return;
   for (Line& line : lines) {
@@ -77,7 +76,7 @@ void WallMultiViewOutputHelper::DrawHorizontalLines(const DrawDimension& draw) c
   for (const Line& row : _rows) {
     offset += _distance;
     const auto measure = [&](float from, float to) {
-      if (to - from > SmallestLength) draw({to, 0}, {from, 0}, offset);
+      if (to - from > Tolerances::Unseen) draw({to, 0}, {from, 0}, offset);
     };
     float end = _wall.Minimum.X;
     for (const Range<float>& object : row) {
@@ -93,7 +92,7 @@ void WallMultiViewOutputHelper::DrawVerticalLines(const DrawDimension& draw) con
     float offset = 0;
     for (const Line& column : GetColumns(isLeft ? _left : _right)) {
       const auto measure = [&](float top, float bottom) {
-        if (bottom - top <= SmallestLength) return;
+        if (bottom - top <= Tolerances::Unseen) return;
         if (isLeft)
           draw({_wall.Minimum.X, bottom}, {_wall.Minimum.X, top}, offset);
         else

@@ -3,13 +3,12 @@
 #include <cmath>
 
 #include "math/primitives/LineExtensions.h"
+#include "model/settings/Tolerances.h"
 #include "utility/Errors.h"
 
 namespace tessor {
 
 namespace {
-
-constexpr float OnTheLine = 0.01f;
 
 template <class... Overloads>
 struct Visitor : Overloads... {
@@ -20,7 +19,7 @@ Visitor(Overloads...) -> Visitor<Overloads...>;
 
 std::optional<Float2> IfOnLine(Float2 point, const LineN<Float2>& line) {
   const Float2 nearest = line.GetNearestPoint(point);
-  return nearest.DistanceTo(point) < OnTheLine ? std::optional(nearest) : std::nullopt;
+  return nearest.DistanceTo(point) < Tolerances::Rounding ? std::optional(nearest) : std::nullopt;
 }
 
 std::vector<Float2> IntersectCircle(const LineN<Float2>& line, Float2 center, float radius) {
@@ -81,7 +80,7 @@ std::vector<Float2> CircleIntersector::FindIntersection(Float2 center, float rad
   return std::visit(
       Visitor{[&](const LineSnappingPrimitive& line) { return IntersectCircle(line.Line, center, radius); },
               [&](const PointSnappingPrimitive& target) {
-                const bool isOnCircle = std::abs(target.Point.DistanceTo(center) - radius) <= OnTheLine;
+                const bool isOnCircle = std::abs(target.Point.DistanceTo(center) - radius) <= Tolerances::Rounding;
                 return isOnCircle ? std::vector{target.Point} : std::vector<Float2>();
               }},
       primitive);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "model/settings/Tolerances.h"
 #include "views/constraints/Constraint.h"
 #include "views/snapping/MovementProviders.h"
 
@@ -9,7 +10,6 @@ namespace tessor {
 
 namespace {
 
-constexpr float SameMovement = 0.01f;  // mm on each axis, within which two movements count as one
 constexpr float ShortMovement = 30;  // mm; FindBest divides a movement's weight by its length, but by no less than this
 
 // A pointer movement (Delta), and the points that it brings onto their snap targets, as indices into Snapper::_snapped.
@@ -77,7 +77,7 @@ class Snapper {
 
   // Runs the constraint's fast check, and remembers the forbidden movements so as not to check them again.
   bool IsForbidden(Float2 delta) {
-    const auto isSame = [&](Float2 other) { return other.EpsilonEquals(delta, SameMovement); };
+    const auto isSame = [&](Float2 other) { return other.EpsilonEquals(delta, Tolerances::Rounding); };
     if (std::ranges::any_of(_forbidden, isSame)) return true;
     if (!_constraint.MayBeConstrainedFastCheck(delta)) return false;
     _forbidden.push_back(delta);
@@ -87,7 +87,7 @@ class Snapper {
   // The group of the movement `delta`, which is created if there is none. If several match, the newest is taken.
   MultiSnapping& GroupOf(Float2 delta) {
     const auto found = std::find_if(_groups.rbegin(), _groups.rend(), [&](const MultiSnapping& group) {
-      return group.Delta.EpsilonEquals(delta, SameMovement);
+      return group.Delta.EpsilonEquals(delta, Tolerances::Rounding);
     });
     return found != _groups.rend() ? *found : _groups.emplace_back(MultiSnapping{delta, {}});
   }
@@ -99,11 +99,11 @@ class Snapper {
       snappings.push_back(first);
       snappings.push_back(other);
     };
-    if (a.Delta.EpsilonEquals(b.Delta, SameMovement)) {
+    if (a.Delta.EpsilonEquals(b.Delta, Tolerances::Rounding)) {
       support(a.Delta);
       return;
     }
-    for (const Float2 delta : _movementProvider.TryCombineSnappings(a, b, _distance, SameMovement))
+    for (const Float2 delta : _movementProvider.TryCombineSnappings(a, b, _distance, Tolerances::Rounding))
       if (!IsForbidden(delta)) support(_movementProvider.TransformDelta(b.Point, delta));
   }
 

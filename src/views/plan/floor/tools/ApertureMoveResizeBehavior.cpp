@@ -13,6 +13,7 @@
 #include "model/room/Room.h"
 #include "model/settings/Settings.h"
 #include "model/settings/SizeRounding.h"
+#include "model/settings/Tolerances.h"
 #include "views/plan/tools/SizeHandle.h"
 #include "views/snapping/ElementSnappingFactories.h"
 
@@ -100,8 +101,8 @@ std::optional<AperturePlacement> ApertureMoveResizeBehavior::FindSized(Distance2
   const auto host = RoomExtensions::GetBoundParent(Context().Room(), *aperture);
   const AperturableData place = BindingHelper::GetSideOfHost(host, info.CoordinateSpace, info.Size);
   const auto starts = AperturePlacement::GetPossibleStarts(place);
-  constexpr float Tolerance = 0.1f;  // mm
-  if (!starts || !starts->ContainsPoint(info.CoordinateSpace.OriginNative.XY(), Tolerance)) return std::nullopt;
+  if (!starts || !starts->ContainsPoint(info.CoordinateSpace.OriginNative.XY(), Tolerances::Touching))
+    return std::nullopt;
   return AperturePlacement{info, As<Construction>(host), place.ConstructionFace};
 }
 

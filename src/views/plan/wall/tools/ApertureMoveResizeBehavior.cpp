@@ -11,6 +11,7 @@
 #include "model/derived/ApertureExtensions.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/room/Bindings.h"
+#include "model/settings/Tolerances.h"
 #include "views/constraints/PolygonEnclosingConstraint.h"
 #include "views/drawers/ApertureDrawer.h"
 #include "views/drawers/WallDrawer.h"
@@ -78,8 +79,9 @@ void ApertureMoveResizeBehavior::StartDrag(Distance2 pointer) {
 }
 
 bool ApertureMoveResizeBehavior::IsBelowRoof(const Frame& frame) const {
-  constexpr float Tolerance = 1;  // mm
-  const auto isWithin = [this](Float2 corner) { return PolygonTools::ContainsPoint(_outline, corner, Tolerance); };
+  const auto isWithin = [this](Float2 corner) {
+    return PolygonTools::ContainsPoint(_outline, corner, Tolerances::Unseen);
+  };
   return _outline.empty() || std::ranges::all_of(CornersOf(frame), isWithin);
 }
 

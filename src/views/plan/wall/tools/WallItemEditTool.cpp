@@ -9,6 +9,7 @@
 #include "math/primitives/LineN.h"
 #include "math/vectors/Float2Extensions.h"
 #include "model/settings/Settings.h"
+#include "model/settings/Tolerances.h"
 #include "views/constraints/Constraint.h"
 #include "views/plan/tools/SizeHandle.h"
 #include "views/snapping/ElementSnappingFactories.h"
@@ -101,9 +102,8 @@ WallItemEditTool::Frame WallItemEditTool::HoldMoved(const Frame& frame) const {
 }
 
 bool WallItemEditTool::MayBeSizedTo(const Frame& frame) const {
-  constexpr float Tolerance = 0.01f;  // mm
   const Float2 before = Limit.Minimum - frame.Minimum, after = frame.Maximum - Limit.Maximum;
-  return std::max({before.X, before.Y, after.X, after.Y}) <= Tolerance;
+  return std::max({before.X, before.Y, after.X, after.Y}) <= Tolerances::Rounding;
 }
 
 // The side opposite to the handle stays in place. Sizes are whole millimetres, except where the limit stops the handle.

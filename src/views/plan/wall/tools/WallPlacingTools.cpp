@@ -19,6 +19,7 @@
 #include "model/project/ISelectionManager.h"
 #include "model/room/Room.h"
 #include "model/settings/Settings.h"
+#include "model/settings/Tolerances.h"
 #include "views/base/Events.h"
 #include "views/constraints/BoxPlacing.h"
 #include "views/constraints/Constraint.h"
@@ -162,11 +163,11 @@ ConstraintsExtensions::HoldPlace ApertureCreateBehavior::StartAt(const Ref<Wall>
 }
 
 Ref<IPickableItem> ApertureCreateBehavior::Create(const Ref<Wall>& wall) {
-  constexpr float Tolerance = 1;  // mm
   const auto outline = Distance2::ToMmArray(WallDrawer::GetWallViewWallPolygon(*wall));
   const auto bounds = BoundingBoxN<Float2>::FromPoints(GetFront(Position));
-  if (!std::ranges::all_of(GetFront(Position),
-                           [&](Float2 corner) { return PolygonTools::ContainsPoint(outline, corner, Tolerance); }))
+  if (!std::ranges::all_of(GetFront(Position), [&](Float2 corner) {
+        return PolygonTools::ContainsPoint(outline, corner, Tolerances::Unseen);
+      }))
     return {};
 
   const CoordinateSpace2d plane = View().GetCoordinateSpace();
