@@ -93,10 +93,7 @@ void ReverseOutlineCommand::Change(Room& room) {
     }
 
   room.Walls = GetReversedOrder(room);
-  for (const Ref<Wall>& wall : room.Walls) {
-    const Ref<WallKnot> start = wall->StartKnot, end = wall->EndKnot;
-    WallGraph::Link(wall, end, start);
-  }
+  WallGraph::Reverse(room);
 }
 
 void ReverseOutlineCommand::Cover(const Ref<ConstructionFace>& face, Ref<SurfaceRegion> covering) {

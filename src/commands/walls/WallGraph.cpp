@@ -44,6 +44,13 @@ void WallGraph::Link(const Ref<Wall>& wall, const Ref<WallKnot>& start, const Re
     if (const Ref<WallKnot1> openEnd = As<WallKnot1>(knot)) openEnd->Wall = wall;
 }
 
+void WallGraph::Reverse(const Room& room) {
+  for (const Ref<Wall>& wall : room.Walls) {
+    const Ref<WallKnot> start = wall->StartKnot, end = wall->EndKnot;
+    Link(wall, end, start);
+  }
+}
+
 void WallGraph::Report(const WallGraph& before, const WallGraph& after, Room& room, IUpdatesManager& updates) {
   for (const Ref<Wall>& wall : Except(before.Walls(), after.Walls())) updates.Wall().NotifyRemoved(wall);
   for (const Ref<Wall>& wall : Except(after.Walls(), before.Walls())) updates.Wall().NotifyAdded(wall);

@@ -25,6 +25,9 @@ class WallGraph {
   // Links the knots with the wall in both directions.
   static void Link(const Ref<Wall>& wall, const Ref<WallKnot>& start, const Ref<WallKnot>& end);
 
+  // Lets all walls run the other way, so that their bodies lie on the other side of the outline.
+  static void Reverse(const Room& room);
+
  private:
   struct JoinedWall {
     Ref<tessor::Wall> Wall;

@@ -21,13 +21,6 @@ struct GrowingWall {
   Distance OwnThickness;
 };
 
-// Turns the bodies of the walls outwards, which happens only after the outline has been closed.
-void TurnBodiesOutwards(const Room& copy) {
-  if (RoomExtensions::IsClockwiseWindingOrder(copy)) return;
-  for (const Ref<Wall>& wall : copy.Walls)
-    WallGraph::Link(wall, Ref<WallKnot>(wall->EndKnot), Ref<WallKnot>(wall->StartKnot));
-}
-
 // A wall's thickness also changes the corners of its neighbours.
 bool HasSpace(const Room& room, const Ref<Wall>& wall) {
   std::vector<Ref<Wall>> changed = WallExtensions::GetNeighborWalls(*wall);
@@ -64,7 +57,8 @@ std::vector<GrowingWall> ThinAllThatOverlap(const Room& room) {
 void ThinOverlappingWalls(Room& room) {
   const RoomClone clone(room);
   const Room& trial = *clone.GetClonedRoom();
-  TurnBodiesOutwards(trial);
+  // The walls need their space with their bodies outside, where the command that closes an outline turns them next.
+  if (!RoomExtensions::IsClockwiseWindingOrder(trial)) WallGraph::Reverse(trial);
 
   // All grow evenly again, so that two walls share the space between them.
   std::vector<GrowingWall> growing = ThinAllThatOverlap(trial);

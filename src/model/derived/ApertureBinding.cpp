@@ -60,7 +60,7 @@ constexpr Distance Rounding = Distance::FromMM(0.01f);  // the bounds of a rotat
 
 Distance ShrinkInto(Distance hostSize, Distance size) { return size <= hostSize + Rounding ? size : hostSize; }
 
-Distance HoldWithin(Distance hostSize, Distance start, Distance size) {
+Distance ClampWithin(Distance hostSize, Distance start, Distance size) {
   return std::max(Distance::Zero, std::min(start, hostSize - size));
 }
 
@@ -134,7 +134,7 @@ PlaceInHost BindingHelper::GetPlaceInHost(const ApertureBindingChild& opening, c
   // user sees when a slope passes through an opening.
   const Distance2 room = Distance2::FromMM(float(bounds.Width), float(As<Wall>(host) ? bounds.MaxY() : bounds.Height));
   const Distance2 size(ShrinkInto(room.X, aperture.FullSize.X), ShrinkInto(room.Y, aperture.FullSize.Y));
-  return {HoldWithin(room.X, place.X, size.X), HoldWithin(room.Y, place.Y, size.Y), size};
+  return {ClampWithin(room.X, place.X, size.X), ClampWithin(room.Y, place.Y, size.Y), size};
 }
 
 PlaceInHost BindingHelper::GetPlaceInHost(const Aperture& aperture, const Room& room) {

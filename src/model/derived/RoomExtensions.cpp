@@ -14,7 +14,7 @@ namespace tessor::RoomExtensions {
 namespace {
 
 template <class T>
-bool Holds(const std::vector<Ref<T>>& elements, const ModelObject& object) {
+bool IsOneOf(const std::vector<Ref<T>>& elements, const ModelObject& object) {
   return std::ranges::any_of(elements, [&](const Ref<T>& element) { return element.get() == &object; });
 }
 
@@ -58,9 +58,9 @@ Ref<ConstructionFace> GetRegionOwner(const std::vector<Ref<ConstructionFace>>& f
 }
 
 bool Contains(const Room& room, const ModelObject& roomObject) {
-  return room.Floor.get() == &roomObject || room.Ceiling.get() == &roomObject || Holds(room.Walls, roomObject) ||
-         Holds(room.Murals, roomObject) || Holds(room.Apertures, roomObject) || Holds(room.Objects, roomObject) ||
-         Holds(room.RoofBevels, roomObject);
+  return room.Floor.get() == &roomObject || room.Ceiling.get() == &roomObject || IsOneOf(room.Walls, roomObject) ||
+         IsOneOf(room.Murals, roomObject) || IsOneOf(room.Apertures, roomObject) || IsOneOf(room.Objects, roomObject) ||
+         IsOneOf(room.RoofBevels, roomObject);
 }
 
 bool IsEmpty(const Room& room) {

@@ -80,7 +80,7 @@ std::optional<BoxObjectPositionInfo> BoxPlacing::FindPlace(const Room& room, con
     nearest.Box->Rotation = WallExtensions::Angle(*behind);
   }
   nearest.Box->Location.Z = height;
-  return space.HoldHeight(*nearest.Box);
+  return space.ClampHeight(*nearest.Box);
 }
 
 }  // namespace tessor

@@ -126,14 +126,14 @@ BoxSpace::BoxSpace(const Room& room, Roof roof) : _roof(roof), _ceiling(Everywhe
 }
 
 BoxSpace BoxSpace::ForMoving(const Room& room, const IBoxPositionedItem& item) {
-  BoxSpace space(room, dynamic_cast<const Mural*>(&item) ? Roof::Cuts : Roof::Holds);
+  BoxSpace space(room, dynamic_cast<const Mural*>(&item) ? Roof::Cuts : Roof::Stops);
   space.LeaveInFloorAndCeiling(*item.Position);
   space.LeaveInRoof(*item.Position);
   return space;
 }
 
 BoxSpace BoxSpace::ForLifting(const Room& room, const IBoxPositionedItem& item) {
-  BoxSpace space(room, Roof::Holds);
+  BoxSpace space(room, Roof::Stops);
   if (space.IsInRoof(*item.Position)) return ForMoving(room, item);
   space.LeaveInFloorAndCeiling(*item.Position);
   return space;
@@ -156,7 +156,7 @@ float BoxSpace::GetRoofOver(const BoxObjectPositionInfo& box) const {
 }
 
 float BoxSpace::GetHeightBelowRoof(const BoxObjectPositionInfo& box) const {
-  return (_roof == Roof::Holds ? GetTop(box) : GetUnderside(box)) - _depthInRoof;
+  return (_roof == Roof::Stops ? GetTop(box) : GetUnderside(box)) - _depthInRoof;
 }
 
 bool BoxSpace::IsInRoof(const BoxObjectPositionInfo& box) const {
@@ -176,7 +176,7 @@ void BoxSpace::LeaveInFloorAndCeiling(const BoxObjectPositionInfo& box) {
   _isFreeUpOrDown = isSunk || isTooHigh;
 }
 
-bool BoxSpace::Holds(const BoxObjectPositionInfo& box) const {
+bool BoxSpace::Contains(const BoxObjectPositionInfo& box) const {
   const BoxObjectPositionInfo core = WithoutSkin(box);
   return GetUnderside(core) >= _floor && GetTop(core) <= _ceiling && !IsInRoof(box) &&
          (!_isClosed || !PolygonEnclosingConstraint::IsConstrainedObjectInsidePolygon(GetFootprint(core), _walls));
@@ -224,7 +224,7 @@ bool BoxSpace::SticksOut(const BoxObjectPositionInfo& box) const {
 }
 
 std::optional<BoxObjectPositionInfo> BoxSpace::FindNearest(const BoxObjectPositionInfo& box) const {
-  constexpr float Worthwhile = 100;  // mm that the box must gain by being squeezed into a gap
+  constexpr float LeastGain = 100;  // mm by which a box must come nearer for being squeezed into a gap
   const Float2 wanted = box.Location.XY().ToMM();
   const std::vector<Corners> parts = GetPartsBelowRoof(box);
   std::optional<BoxObjectPositionInfo> found;
@@ -237,8 +237,8 @@ std::optional<BoxObjectPositionInfo> BoxSpace::FindNearest(const BoxObjectPositi
       found = box;
       found->Location = {Distance2::FromMM(*place), box.Location.Z};
     }
-    if (shortest <= Worthwhile) break;
-    shortest -= Worthwhile;
+    if (shortest <= LeastGain) break;
+    shortest -= LeastGain;
   }
   return found;
 }
@@ -248,7 +248,7 @@ std::optional<BoxObjectPositionInfo> BoxSpace::Shorten(const BoxObjectPositionIn
   half.Scale.X = block.Scale.X / 2;
   const std::vector<Stretch> stretches = GetStretches(half, wall);
   if (stretches.empty()) return std::nullopt;
-  const auto [from, to] = FindNearest(stretches, 0);
+  const auto [from, to] = GetNearestStretch(stretches, 0);
   BoxObjectPositionInfo shortened = block;
   shortened.Scale.X = Distance::FromMM(std::floor(half.Scale.X.ToMM() + to - from + Tolerances::Rounding));
   if (shortened.Scale.X >= block.Scale.X) return std::nullopt;
@@ -263,14 +263,14 @@ Ref<IConstraint> BoxSpace::ConstrainSnapping(const BoxObjectPositionInfo& box, D
       .ConstrainSnapping(box, pointer);
 }
 
-BoxObjectPositionInfo BoxSpace::HoldHeight(BoxObjectPositionInfo box) const {
+BoxObjectPositionInfo BoxSpace::ClampHeight(BoxObjectPositionInfo box) const {
   const float top = GetTop(box), roof = GetRoofOver(box) + top - GetHeightBelowRoof(box);
   const float tooHigh = std::max(0.0f, top - std::min(_ceiling, roof));
   box.Location.Z = std::max(box.Location.Z - Distance::FromMM(tooHigh), Distance::FromMM(_floor) + box.Scale.Z / 2);
   return box;
 }
 
-BoxSpace::Stretch BoxSpace::FindNearest(const std::vector<Stretch>& stretches, float place) {
+BoxSpace::Stretch BoxSpace::GetNearestStretch(const std::vector<Stretch>& stretches, float place) {
   if (stretches.empty()) return {place, place};
   return std::ranges::min(stretches, {},
                           [&](const Stretch& stretch) { return std::abs(stretch.GetNearest(place) - place); });

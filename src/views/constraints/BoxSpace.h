@@ -13,8 +13,8 @@ struct IConstraint;
 struct Room;
 struct Wall;
 
-// The roof holds objects below it. It cuts blocks, so that only their underside must be below it.
-enum class Roof { Holds, Cuts };
+// The roof stops objects, and cuts blocks, so that only their underside must be below it.
+enum class Roof { Stops, Cuts };
 
 // Where a box may stand in its room: within the walls, between floor and ceiling, and below the roof. All tools that
 // place, move, size or turn boxes ask this class. It doesn't follow changes of the room.
@@ -30,8 +30,8 @@ class BoxSpace {
   bool IsFreeUpOrDown() const { return _isFreeUpOrDown; }
 
   // Whether the box is in the room, but for 1 mm on each side. Snapping to a slanted wall can leave a box a fraction of
-  // a millimetre in that wall. In a room that is still open, the walls hold nothing here.
-  bool Holds(const BoxObjectPositionInfo& box) const;
+  // a millimetre in that wall. In a room that is still open, the walls stop nothing here.
+  bool Contains(const BoxObjectPositionInfo& box) const;
   // Whether the box, seen from above, noticeably sticks out of the room or into a roof that is too low for it.
   bool SticksOut(const BoxObjectPositionInfo& box) const;
 
@@ -42,7 +42,7 @@ class BoxSpace {
   // it needn't be shortened.
   std::optional<BoxObjectPositionInfo> Shorten(const BoxObjectPositionInfo& block, const Wall& wall) const;
   // The box, lowered or lifted to where it is between the floor and what is above it.
-  BoxObjectPositionInfo HoldHeight(BoxObjectPositionInfo box) const;
+  BoxObjectPositionInfo ClampHeight(BoxObjectPositionInfo box) const;
   // Forbids to snap a box that `FindNearest` has found out of the room, or off the side against which the pointer
   // presses it.
   Ref<IConstraint> ConstrainSnapping(const BoxObjectPositionInfo& box, Distance2 pointer) const;
@@ -57,7 +57,7 @@ class BoxSpace {
   };
   std::vector<Stretch> GetStretches(const BoxObjectPositionInfo& box, const Wall& wall,
                                     Change change = Change::Moved) const;
-  static Stretch FindNearest(const std::vector<Stretch>& stretches, float place);  // without any, just the place
+  static Stretch GetNearestStretch(const std::vector<Stretch>& stretches, float place);  // without any, just the place
 
   static BoxObjectPositionInfo WithoutSkin(BoxObjectPositionInfo box);  // 1 mm smaller on each side
 

@@ -38,11 +38,11 @@ bool ConstraintsExtensions::SnapsOffItsSide(Float2 heldBack, Float2 delta) {
   return heldBack.Length() > Tolerances::Unseen && Float2::Dot(delta, heldBack.Normalize()) < -Tolerances::Unseen;
 }
 
-Ref<IConstraint> ConstraintsExtensions::ConstrainSnapping(HoldPlace hold, Float2 wanted) {
+Ref<IConstraint> ConstraintsExtensions::ConstrainSnapping(ClampPlace clamp, Float2 wanted) {
   constexpr float Tolerance = 0.02f;  // mm
-  const Float2 middle = hold(wanted), heldBack = wanted - middle;
-  return New<LambdaConstraint>([=, hold = std::move(hold)](Float2 delta) {
-    return SnapsOffItsSide(heldBack, delta) || hold(middle + delta).DistanceTo(middle + delta) > Tolerance;
+  const Float2 middle = clamp(wanted), heldBack = wanted - middle;
+  return New<LambdaConstraint>([=, clamp = std::move(clamp)](Float2 delta) {
+    return SnapsOffItsSide(heldBack, delta) || clamp(middle + delta).DistanceTo(middle + delta) > Tolerance;
   });
 }
 

@@ -60,10 +60,10 @@ Ref<IConstraint> OptimizeConstraint(Ref<IConstraint> constraint);
 bool SnapsOffItsSide(Float2 heldBack, Float2 delta);
 
 // Takes the middle of a dragged element to the nearest place where it may be.
-using HoldPlace = std::function<Float2(Float2 middle)>;
+using ClampPlace = std::function<Float2(Float2 middle)>;
 // For an element whose middle the pointer wants at `wanted`: forbids to snap it to where it may not be, or off the side
 // against which the pointer presses it.
-Ref<IConstraint> ConstrainSnapping(HoldPlace hold, Float2 wanted);
+Ref<IConstraint> ConstrainSnapping(ClampPlace clamp, Float2 wanted);
 }  // namespace ConstraintsExtensions
 
 }  // namespace tessor

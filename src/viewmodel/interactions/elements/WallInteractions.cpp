@@ -1,5 +1,6 @@
 #include "viewmodel/interactions/elements/WallInteractions.h"
 
+#include "commands/core/CompositeCommand.h"
 #include "commands/updates/UpdatesManager.h"
 #include "commands/walls/CommandBuildHelper.h"
 #include "commands/walls/OpenEnds.h"
@@ -54,8 +55,11 @@ bool CanCloseRoom(UiCommandContext& context, const Room& room) {
 Ref<CommandBase> MakeClosingCommand(Room& room) {
   const auto openEnds = GetOpenEnds(room);
   if (AreMeantToMeet(room, *openEnds[0], *openEnds[1])) return MakeJoiningCommand(room, openEnds[1], openEnds[0]);
-  return New<CreateAttachedWallCommand>(room, openEnds[0]->Location, openEnds[1]->Location,
-                                        Settings::DefaultWallThickness, false);
+  const auto closing = New<CompositeCommand>();
+  closing->Add(New<CreateAttachedWallCommand>(room, openEnds[0]->Location, openEnds[1]->Location,
+                                              Settings::DefaultWallThickness, false));
+  closing->Add(New<TurnBodiesOutwardsCommand>(room));
+  return closing;
 }
 
 }  // namespace
@@ -100,7 +104,6 @@ void WallInteractions::CloseRoom(UiCommandContext& context) {
     for (const Ref<Wall>& wall : room.Walls) entered.NoteLength(wall, WallExtensions::Length(*wall));
   UndoStep step(*context.Framework.CommandsAcceptor);
   step.Do(MakeClosingCommand(room));
-  step.Do(New<TurnBodiesOutwardsCommand>(room));
   step.Commit();
   context.Framework.UpdatesManager->InvalidateRoom();
   context.Framework.SelectionManager->QueueForSelection(room.Walls.back());

@@ -94,7 +94,7 @@ BoxObjectPositionInfo BoxObjectMoveBehavior3D::Shift(const Float2& pointerMove) 
     return _space->FindNearest(box).value_or(_box);
   }
   box.Location.Z = Distance::FromMM(_goal.Z);
-  const Distance held = _space->HoldHeight(box).Location.Z;
+  const Distance held = _space->ClampHeight(box).Location.Z;
   const bool sinksBlock = held > box.Location.Z && As<Mural>(_item);  // a block may be sunk into the floor
   if (!sinksBlock) box.Location.Z = held;
   _goal.Z = box.Location.Z.ToMM();
@@ -109,7 +109,7 @@ BoxObjectPositionInfo BoxObjectMoveBehavior3D::Turn(const Float2& pixel) const {
   const Float2 center = _box.Location.XY().ToMM();
   BoxObjectPositionInfo box = _box;
   box.Rotation = (_start.Rotation + GetAngle(point->XY() - center, _grab.Point.XY() - center)).NormalizeAngle2(Angle());
-  const bool isHeld = (_space->Holds(_box) && !_space->Holds(box)) || _space->SticksOut(box);
+  const bool isHeld = (_space->Contains(_box) && !_space->Contains(box)) || _space->SticksOut(box);
   return isHeld ? _box : box;
 }
 

@@ -196,7 +196,7 @@ void RoomObjectCreateBehavior3D::PutPreviewAt(Distance2 place) {
   const RoomObject& object = *_previewRoomObject;
   BoxObjectPositionInfo mounted = *object.Position;
   mounted.Location = RoomObjectPlacementHelper::GetRoomObjectMountingPosition({place, Distance::Zero}, *object.Data);
-  _fits = PutBox(Context().Room(), Roof::Holds, mounted, *object.Position);
+  _fits = PutBox(Context().Room(), Roof::Stops, mounted, *object.Position);
 }
 
 void RoomObjectCreateBehavior3D::LoadPreview() {

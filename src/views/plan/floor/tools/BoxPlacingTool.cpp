@@ -37,7 +37,7 @@ void BoxPlacingTool::MovePreview(Distance2 snapped, Distance2 unsnapped) {
 
 // Asked for each time, as undo can change the room while the tool is in hand.
 BoxSpace BoxPlacingTool::GetSpace() const {
-  return BoxSpace(Context().Room(), As<Mural>(_box) ? Roof::Cuts : Roof::Holds);
+  return BoxSpace(Context().Room(), As<Mural>(_box) ? Roof::Cuts : Roof::Stops);
 }
 
 // A box that fits nowhere is shown at the pointer.
@@ -62,7 +62,7 @@ std::optional<BoxObjectPositionInfo> BoxPlacingTool::FindPosition(Distance2 snap
   auto position = BoxPlacing::FindPlace(Context().Room(), space, wanted);
   if (!position) return position;
   position->Location = {position->Location.XY() + snapped - unsnapped, _wanted.Location.Z};
-  return space.HoldHeight(*position);
+  return space.ClampHeight(*position);
 }
 
 std::vector<Distance2> BoxPlacingTool::GetSnappingPoints(const PointEventPosition& pointer) {

@@ -87,7 +87,7 @@ void WallDrawingBehavior::OnDeactivate() {
 
 void WallDrawingBehavior::OnPreDeactivate() {
   DropWall();
-  TurnBodiesOutwards();
+  InvertRoom();
   ReleaseShift();
 }
 
@@ -116,7 +116,7 @@ void WallDrawingBehavior::Restart() {
   Snap = !RoomExtensions::IsClosed(room);
   if (!Snap) {
     _state = ToolState::Locked;
-    TurnBodiesOutwards();
+    InvertRoom();
     ReleaseShift();
     PushEvent(RoomClosedEvent());
     return;
@@ -130,7 +130,7 @@ void WallDrawingBehavior::Restart() {
 // Reverses an outline that was drawn counterclockwise, so that the walls' thickness lies outside the room, and commits.
 // Some open outlines count as counterclockwise in both directions: `_areBodiesChecked` keeps those from being reversed
 // twice.
-void WallDrawingBehavior::TurnBodiesOutwards() {
+void WallDrawingBehavior::InvertRoom() {
   Room& room = Context().Room();
   UndoStep step(Context().CommandsAcceptor());
   if (!std::exchange(_areBodiesChecked, true) && !RoomExtensions::IsClockwiseWindingOrder(room))
@@ -226,8 +226,14 @@ Ref<WallKnot1> WallDrawingBehavior::FindKnotToJoin(Distance2 position, Distance 
 void WallDrawingBehavior::JoinTo(const Ref<WallKnot1>& knot) {
   _enteredSizes.NoteThicknesses(Context().Room());
   Context().CommandsAcceptor().Do(MakeJoiningCommand(Context().Room(), _moving->Knot, knot));
+<<<<<<< HEAD
   PushEvent(WallsAdjustedEvent(_enteredSizes.DescribeChanges()));
   TurnBodiesOutwards();
+=======
+  if (const std::string changes = _enteredSizes.DescribeChanges(); !changes.empty())
+    PushEvent(WallsAdjustedEvent(changes));
+  InvertRoom();
+>>>>>>> ce41a85 (Keep 'hold' for buttons and pointers: what keeps an element in its room clamps it)
   Restart();
 }
 

@@ -62,7 +62,7 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
   void Restart();
   void DropWall();
   void EndDrawing();
-  void TurnBodiesOutwards();
+  void InvertRoom();
 
   bool TryStart(Distance2 position);
   void DrawTo(Distance2 position);

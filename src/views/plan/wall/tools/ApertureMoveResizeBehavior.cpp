@@ -85,8 +85,8 @@ bool ApertureMoveResizeBehavior::IsBelowRoof(const Frame& frame) const {
   return _outline.empty() || std::ranges::all_of(CornersOf(frame), isWithin);
 }
 
-ApertureMoveResizeBehavior::Frame ApertureMoveResizeBehavior::HoldMoved(const Frame& frame) const {
-  const Frame held = WallItemEditTool::HoldMoved(frame);
+ApertureMoveResizeBehavior::Frame ApertureMoveResizeBehavior::ClampMoved(const Frame& frame) const {
+  const Frame held = WallItemEditTool::ClampMoved(frame);
   if (IsBelowRoof(held)) return held;
   const auto place = PolygonEnclosingConstraint::ConstrainPolygon(CornersOf(StartFrame), _outline,
                                                                   StartFrame.GetCenter(), held.GetCenter(), true);

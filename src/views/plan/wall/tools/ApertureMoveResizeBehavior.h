@@ -20,7 +20,7 @@ class ApertureMoveResizeBehavior : public WallItemEditTool {
   Frame GetFrame() const override;
   bool CanBeSized() const override;
   void StartDrag(Distance2 pointer) override;
-  Frame HoldMoved(const Frame& frame) const override;
+  Frame ClampMoved(const Frame& frame) const override;
   bool MayBeSizedTo(const Frame& frame) const override;
   Ref<CommandBase> MakeCommand(const Frame& frame) const override;
 

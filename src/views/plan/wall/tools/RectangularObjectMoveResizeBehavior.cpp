@@ -36,7 +36,7 @@ void RectangularObjectMoveResizeBehavior::StartDrag(Distance2 pointer) {
   const Room& room = Context().Room();
   const CoordinateSpace2d plane = View().GetCoordinateSpace();
   _space = BoxSpace::ForLifting(room, *As<IBoxPositionedItem>(Item()));
-  const bool isInWall = !_space->Holds(_startBox);
+  const bool isInWall = !_space->Contains(_startBox);
   _isOutside = isInWall || _space->IsFreeUpOrDown();
   Limit = Unlimited;
   if (isInWall || _freeMovement.IsOn()) return _space.reset();
@@ -44,7 +44,7 @@ void RectangularObjectMoveResizeBehavior::StartDrag(Distance2 pointer) {
   BoxObjectPositionInfo onFloor = _startBox;
   if (MovesUpAndDown()) onFloor.Location.Z = onFloor.Scale.Z / 2;
   const auto change = IsZero(DraggedSide()) ? BoxSpace::Change::Moved : BoxSpace::Change::Sized;
-  const BoxSpace::Stretch way = BoxSpace::FindNearest(_space->GetStretches(onFloor, *View().Wall(), change), 0);
+  const BoxSpace::Stretch way = BoxSpace::GetNearestStretch(_space->GetStretches(onFloor, *View().Wall(), change), 0);
   Limit.Minimum.X = StartFrame.Minimum.X + way.From;
   Limit.Maximum.X = StartFrame.Maximum.X + way.To;
   if (_space->IsFreeUpOrDown()) return;
@@ -57,11 +57,11 @@ Ref<CommandBase> RectangularObjectMoveResizeBehavior::MakeStep(const PointerPosi
   return WallItemEditTool::MakeStep(pointer);
 }
 
-WallItemEditTool::Frame RectangularObjectMoveResizeBehavior::HoldMoved(const Frame& frame) const {
-  const Frame inRoom = WallItemEditTool::HoldMoved(frame);
+WallItemEditTool::Frame RectangularObjectMoveResizeBehavior::ClampMoved(const Frame& frame) const {
+  const Frame inRoom = WallItemEditTool::ClampMoved(frame);
   if (!_space || !MovesUpAndDown()) return inRoom;
   const BoxObjectPositionInfo box = MoveStartBoxTo(inRoom);
-  const float lowered = (box.Location.Z - _space->HoldHeight(box).Location.Z).ToMM();
+  const float lowered = (box.Location.Z - _space->ClampHeight(box).Location.Z).ToMM();
   return {inRoom.Minimum + Float2(0, lowered), inRoom.Maximum + Float2(0, lowered)};
 }
 
@@ -74,7 +74,7 @@ bool RectangularObjectMoveResizeBehavior::MayBeSizedTo(const Frame& frame) const
     return std::max({0.0f, -middle, middle - length});
   };
   return WallItemEditTool::MayBeSizedTo(frame) && getWayPast(frame) <= getWayPast(StartFrame) &&
-         _space->Holds(GetBoxIn(frame));
+         _space->Contains(GetBoxIn(frame));
 }
 
 BoxObjectPositionInfo RectangularObjectMoveResizeBehavior::MoveStartBoxTo(const Frame& frame) const {

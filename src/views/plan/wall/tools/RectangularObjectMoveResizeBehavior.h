@@ -30,7 +30,7 @@ class RectangularObjectMoveResizeBehavior : public WallItemEditTool {
   Frame GetFrame() const override { return Around(GetOutline(Box())); }
   void StartDrag(Distance2 pointer) override;
   void OnDragEnded() override { _freeMovement.EndDrag(); }
-  Frame HoldMoved(const Frame& frame) const override;
+  Frame ClampMoved(const Frame& frame) const override;
   bool MayBeSizedTo(const Frame& frame) const override;
   virtual BoxObjectPositionInfo GetBoxIn(const Frame& frame) const = 0;
 

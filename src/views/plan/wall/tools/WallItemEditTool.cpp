@@ -86,18 +86,18 @@ WallItemEditTool::Frame WallItemEditTool::GetMovedFrame(Float2 snapped, Float2 u
     goal.Y = center.Y;
     snapped.Y = unsnapped.Y;
   }
-  const Frame held = HoldMoved(Frame::Inflate(goal, StartFrame.GetDimensions()));
+  const Frame held = ClampMoved(Frame::Inflate(goal, StartFrame.GetDimensions()));
   return {held.Minimum + snapped - unsnapped, held.Maximum + snapped - unsnapped};
 }
 
 // An element that is larger than its limit keeps its place.
-WallItemEditTool::Frame WallItemEditTool::HoldMoved(const Frame& frame) const {
-  const auto hold = [](float low, float high, float lowest, float highest, float start) {
+WallItemEditTool::Frame WallItemEditTool::ClampMoved(const Frame& frame) const {
+  const auto clamp = [](float low, float high, float lowest, float highest, float start) {
     if (high - low > highest - lowest) return start - low;
     return std::max(0.0f, lowest - low) - std::max(0.0f, high - highest);
   };
-  const Float2 shift(hold(frame.Minimum.X, frame.Maximum.X, Limit.Minimum.X, Limit.Maximum.X, StartFrame.Minimum.X),
-                     hold(frame.Minimum.Y, frame.Maximum.Y, Limit.Minimum.Y, Limit.Maximum.Y, StartFrame.Minimum.Y));
+  const Float2 shift(clamp(frame.Minimum.X, frame.Maximum.X, Limit.Minimum.X, Limit.Maximum.X, StartFrame.Minimum.X),
+                     clamp(frame.Minimum.Y, frame.Maximum.Y, Limit.Minimum.Y, Limit.Maximum.Y, StartFrame.Minimum.Y));
   return {frame.Minimum + shift, frame.Maximum + shift};
 }
 
@@ -135,11 +135,11 @@ std::vector<Distance2> WallItemEditTool::GetSnappingPoints(const PointEventPosit
 
 Ref<IConstraint> WallItemEditTool::GetConstraint(const PointEventPosition& pointer) {
   if (Is(TransformState::Sizing)) return EmptyConstraint::Instance();
-  const auto hold = [this](Float2 middle) {
-    return HoldMoved(Frame::Inflate(middle, StartFrame.GetDimensions())).GetCenter();
+  const auto clamp = [this](Float2 middle) {
+    return ClampMoved(Frame::Inflate(middle, StartFrame.GetDimensions())).GetCenter();
   };
   return ConstraintsExtensions::ConstrainSnapping(
-      hold, StartFrame.GetCenter() + pointer.World2DPosition.ToMM() - _startPointer);
+      clamp, StartFrame.GetCenter() + pointer.World2DPosition.ToMM() - _startPointer);
 }
 
 }  // namespace tessor

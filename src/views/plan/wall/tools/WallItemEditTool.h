@@ -36,7 +36,7 @@ class WallItemEditTool : public ItemEditTool<WallView> {
   Frame Limit = Unlimited;  // which the frame must stay within
 
   // The moved frame, shifted to the nearest place where the element may be.
-  virtual Frame HoldMoved(const Frame& frame) const;
+  virtual Frame ClampMoved(const Frame& frame) const;
   virtual bool MayBeSizedTo(const Frame& frame) const;
   virtual bool MovesSideways() const { return true; }
   virtual bool MovesUpAndDown() const { return true; }

@@ -63,22 +63,22 @@ void WallPlacingTool::OnActivate() {
 // On a hand-held device, leaving the tool can create the element at its preview. `Announce` isn't called then, as the
 // view model would answer by replacing the tool that the user has just chosen.
 void WallPlacingTool::OnDeactivate() {
-  if (Settings::IsHandHeldDevice && StaysWhenLeft() && _hold && !IsOver()) Create(Elevation().Wall());
+  if (Settings::IsHandHeldDevice && StaysWhenLeft() && _clamp && !IsOver()) Create(Elevation().Wall());
   PlacingTool::OnDeactivate();
 }
 
 void WallPlacingTool::StartAtWall() {
-  _hold = {};
+  _clamp = {};
   Preview->Clear();
   ShowDimensions(std::vector<DimensionParameters>());
   const auto wall = Elevation().Wall();
   if (!wall) return;
   Position.Location = Elevation().GetCenter();
   Position.Rotation = WallExtensions::Angle(*wall);
-  _hold = StartAt(wall);
-  if (!_hold) return;
+  _clamp = StartAt(wall);
+  if (!_clamp) return;
   _atWall = Position;
-  MoveTo(_hold(View().GetCoordinateSpace().Project(Position.Location.ToMM())));
+  MoveTo(_clamp(View().GetCoordinateSpace().Project(Position.Location.ToMM())));
   Preview->AddItem(_front);
 }
 
@@ -92,8 +92,8 @@ void WallPlacingTool::MoveTo(Float2 middle) {
 }
 
 void WallPlacingTool::MovePreview(Distance2 snapped, Distance2 unsnapped) {
-  if (!_hold) return;
-  MoveTo(_hold(unsnapped.ToMM()) + (snapped - unsnapped).ToMM());
+  if (!_clamp) return;
+  MoveTo(_clamp(unsnapped.ToMM()) + (snapped - unsnapped).ToMM());
   if (const auto pluggedIn = TryPlugIn(snapped)) {
     Position = *pluggedIn;
     _front->Change()->Path = GetFront(Position);
@@ -103,7 +103,7 @@ void WallPlacingTool::MovePreview(Distance2 snapped, Distance2 unsnapped) {
 
 // Where there is no room, the arrows beside the wall lead to another one.
 bool WallPlacingTool::Place() {
-  if (!_hold) {
+  if (!_clamp) {
     if (Elevation().Wall() && !WallSwitchingBehavior::TrySwitchWall(View())) PushEvent(NoRoomAtWallEvent());
     return false;
   }
@@ -119,17 +119,17 @@ void WallPlacingTool::OnTap(const TouchEvent& e) {
 }
 
 std::vector<Distance2> WallPlacingTool::GetSnappingPoints(const PointEventPosition& pointer) {
-  if (IsOver() || !_hold) return {};
+  if (IsOver() || !_clamp) return {};
   const Float2 way =
-      _hold(pointer.World2DPosition.ToMM()) - View().GetCoordinateSpace().Project(_atWall.Location.ToMM());
+      _clamp(pointer.World2DPosition.ToMM()) - View().GetCoordinateSpace().Project(_atWall.Location.ToMM());
   std::vector<Float2> front = GetFront(_atWall);
   for (Float2& corner : front) corner = corner + way;
   return Distance2::FromNativeArray(front);
 }
 
 Ref<IConstraint> WallPlacingTool::GetConstraint(const PointEventPosition& pointer) {
-  if (!_hold) return EmptyConstraint::Instance();
-  return ConstraintsExtensions::ConstrainSnapping(_hold, pointer.World2DPosition.ToMM());
+  if (!_clamp) return EmptyConstraint::Instance();
+  return ConstraintsExtensions::ConstrainSnapping(_clamp, pointer.World2DPosition.ToMM());
 }
 
 namespace WallBehaviors {
@@ -147,7 +147,7 @@ ApertureCreateBehavior::ApertureCreateBehavior(Ref<const ConstructiveAperture> d
       MountingHeightSnappingFactory([this] { return Elevation().GetUsualSill(*_data, Position.Scale.Z); }));
 }
 
-ConstraintsExtensions::HoldPlace ApertureCreateBehavior::StartAt(const Ref<Wall>& wall) {
+ConstraintsExtensions::ClampPlace ApertureCreateBehavior::StartAt(const Ref<Wall>& wall) {
   const Distance wallHeight = AperturableHelper::GetAperturable(wall)->AperturableHeight();
   Position.Scale = {std::min(_size.X, WallExtensions::Length(*wall)), wall->Thickness,
                     std::min(_size.Z, wallHeight - Settings::DefaultApertureMountingHeightTopOffset)};
@@ -182,7 +182,7 @@ void ApertureCreateBehavior::Announce(const Ref<IPickableItem>& created) {
   PushEvent(AperturePlacedBehaviorDeactivateEvent(As<Aperture>(created)));
 }
 
-ConstraintsExtensions::HoldPlace BoxAtWallPlacingTool::StartAt(const Ref<Wall>& wall) {
+ConstraintsExtensions::ClampPlace BoxAtWallPlacingTool::StartAt(const Ref<Wall>& wall) {
   const BoxObjectPositionInfo inMiddle{Position.Location, Position.Rotation, _size};
   const auto reset = [&] {
     _isTurned = false;
@@ -190,13 +190,13 @@ ConstraintsExtensions::HoldPlace BoxAtWallPlacingTool::StartAt(const Ref<Wall>& 
     TouchWall(inMiddle.Location);
   };
   reset();
-  if (auto hold = HoldAt(*wall)) return hold;
+  if (auto clamp = ClampAt(*wall)) return clamp;
   if (TryShorten(*wall))
-    if (auto hold = HoldAt(*wall)) return hold;
+    if (auto clamp = ClampAt(*wall)) return clamp;
   reset();
   if (!TryTurn(*wall)) return {};
   TouchWall(inMiddle.Location);
-  return HoldAt(*wall);
+  return ClampAt(*wall);
 }
 
 void BoxAtWallPlacingTool::TouchWall(Distance3 middleOfWall) {
@@ -208,7 +208,7 @@ void BoxAtWallPlacingTool::TouchWall(Distance3 middleOfWall) {
 }
 
 bool BoxAtWallPlacingTool::TryShorten(const Wall& wall) {
-  if (_roof == Roof::Holds) return false;  // only blocks are built to measure
+  if (_roof == Roof::Stops) return false;  // only blocks are built to measure
   const auto shortened = BoxSpace(Context().Room(), _roof).Shorten(Position, wall);
   if (shortened) Position = *shortened;
   return shortened.has_value();
@@ -236,20 +236,20 @@ Angle BoxAtWallPlacingTool::GetAngleAt(const BoxObjectPositionInfo& position) co
 
 // The box moves along the wall to where it could stand on the floor. The roof then says how high it may be. A block
 // that fits nowhere below the roof stands on the floor and is cut.
-ConstraintsExtensions::HoldPlace BoxAtWallPlacingTool::HoldAt(const Wall& wall) const {
+ConstraintsExtensions::ClampPlace BoxAtWallPlacingTool::ClampAt(const Wall& wall) const {
   const Room& room = Context().Room();
   BoxObjectPositionInfo onFloor = Position;
   onFloor.Location.Z = onFloor.Scale.Z / 2;
-  std::vector<BoxSpace::Stretch> places = BoxSpace(room, Roof::Holds).GetStretches(onFloor, wall);
+  std::vector<BoxSpace::Stretch> places = BoxSpace(room, Roof::Stops).GetStretches(onFloor, wall);
   if (places.empty() && _roof == Roof::Cuts) places = BoxSpace(room, Roof::Cuts).GetStretches(onFloor, wall);
   if (places.empty()) return {};
-  return [space = BoxSpace(room, Roof::Holds), box = Position, places,
+  return [space = BoxSpace(room, Roof::Stops), box = Position, places,
           plane = View().GetCoordinateSpace()](Float2 middle) {
     Float2 way = middle - plane.Project(box.Location.ToMM());
-    way.X = BoxSpace::FindNearest(places, way.X).GetNearest(way.X);
+    way.X = BoxSpace::GetNearestStretch(places, way.X).GetNearest(way.X);
     BoxObjectPositionInfo moved = box;
     moved.Location = moved.Location + Distance3::FromMM(plane.ToGlobalSpaceVector(way));
-    return plane.Project(space.HoldHeight(moved).Location.ToMM());
+    return plane.Project(space.ClampHeight(moved).Location.ToMM());
   };
 }
 
@@ -271,7 +271,7 @@ void BlockCreateBehavior::Announce(const Ref<IPickableItem>& created) {
 }
 
 RoomObjectCreateBehavior::RoomObjectCreateBehavior(Ref<RoomObjectData> data)
-    : BoxAtWallPlacingTool(Roof::Holds, data->Dimensions, data->DimensioningType,
+    : BoxAtWallPlacingTool(Roof::Stops, data->Dimensions, data->DimensioningType,
                            MakeDrawable(PolygonShape({}, {Settings::WallViewRoomObjectFillColor},
                                                      {Settings::WallViewRoomObjectStrokeColor}),
                                         ZIndexHint::RoomObjectHighlight, {New<RoomObjectPreviewTag>()})),

@@ -46,7 +46,7 @@ class WallPlacingTool : public PlacingTool {
 
   // Called for each wall that is shown. Puts `Position`, which is in the wall's middle, before or into the wall and
   // gives it the size and angle that it can have there. Returns what then holds it; empty if there is no place.
-  virtual ConstraintsExtensions::HoldPlace StartAt(const Ref<Wall>& wall) = 0;
+  virtual ConstraintsExtensions::ClampPlace StartAt(const Ref<Wall>& wall) = 0;
   virtual Angle GetAngleAt(const BoxObjectPositionInfo& position) const { return position.Rotation; }
   virtual Ref<IPickableItem> Create(const Ref<Wall>& wall) = 0;  // null if the element can't go where the preview is
   // Tells the view model that the tool has finished. `created` is the new element, or null if the tool was cancelled.
@@ -58,7 +58,7 @@ class WallPlacingTool : public PlacingTool {
   const DimensioningType _type;
   const Ref<UiAdapterShape<PolygonShape>> _front;
   // For the middle of the preview; empty without a wall that the element fits.
-  ConstraintsExtensions::HoldPlace _hold;
+  ConstraintsExtensions::ClampPlace _clamp;
   BoxObjectPositionInfo _atWall;  // the element's box when it isn't plugged into a socket
 };
 
@@ -70,7 +70,7 @@ class ApertureCreateBehavior : public WallPlacingTool {
   ApertureCreateBehavior(Ref<const ConstructiveAperture> data, Distance3 size);
 
  private:
-  ConstraintsExtensions::HoldPlace StartAt(const Ref<Wall>& wall) override;
+  ConstraintsExtensions::ClampPlace StartAt(const Ref<Wall>& wall) override;
   Ref<IPickableItem> Create(const Ref<Wall>& wall) override;
   void Announce(const Ref<IPickableItem>& created) override;
 
@@ -87,12 +87,12 @@ class BoxAtWallPlacingTool : public WallPlacingTool {
       : WallPlacingTool(size, std::forward<Args>(args)...), _roof(roof), _size(size) {}
 
  private:
-  ConstraintsExtensions::HoldPlace StartAt(const Ref<Wall>& wall) override;
+  ConstraintsExtensions::ClampPlace StartAt(const Ref<Wall>& wall) override;
   Angle GetAngleAt(const BoxObjectPositionInfo& position) const override;
   bool TryShorten(const Wall& wall);
   bool TryTurn(const Wall& wall);
   void TouchWall(Distance3 middleOfWall);
-  ConstraintsExtensions::HoldPlace HoldAt(const Wall& wall) const;
+  ConstraintsExtensions::ClampPlace ClampAt(const Wall& wall) const;
 
   const Roof _roof;
   const Distance3 _size;  // the wanted size
