@@ -43,7 +43,7 @@ class FaceCutter {
         _solids(solids),
         _relations(relations),
         _affected(std::move(affected)),
-        _hasNewOverlap(Count()),
+        _hidesOtherPart(Count()),
         _isThreshold(Count()),
         _surfaces(Count()) {
     for (size_t face = 0; face < Count(); face++) _surfaces[face] = {face};
@@ -86,7 +86,7 @@ class FaceCutter {
 
   // Returns the faces that look different now.
   std::vector<Ref<ConstructionFace>> CoverAndCutRegions(const ObjectSet& edited) const {
-    std::vector<bool> isChanged = _hasNewOverlap, isCut(Count());
+    std::vector<bool> isChanged = _hidesOtherPart, isCut(Count());
     const auto cut = [&](const std::vector<size_t>& group) {
       UpdateSafely(*_relations.Faces[group.front()].Element, [&] { CutRegions(group, isChanged); });
       for (const size_t face : group) isCut[face] = true;
@@ -190,25 +190,25 @@ class FaceCutter {
 
   // Moves what is hidden of `area`, the face without its openings, to the face's OverlapArea, and returns the rest.
   Area Hide(size_t face, const Area& area) {
-    const Area cover = GetCover(face);
+    const Area hiddenPart = GetHiddenPart(face);
     Area visible = area, hidden;
-    if (!cover.IsEmpty()) {
+    if (!hiddenPart.IsEmpty()) {
       hidden = area;
-      hidden.Intersect(cover);
-      visible.Subtract(cover);
+      hidden.Intersect(hiddenPart);
+      visible.Subtract(hiddenPart);
       visible = CleanCut(visible);
     }
-    _hasNewOverlap[face] = AssignArea(Face(face).OverlapArea, hidden);
+    _hidesOtherPart[face] = AssignArea(Face(face).OverlapArea, hidden);
     return visible;
   }
 
   // In a closed room, the floor and the ceiling reach to the walls' outer sides, and the margin outside the room's
   // inner outline is hidden here.
-  Area GetCover(size_t face) const {
+  Area GetHiddenPart(size_t face) const {
     const bool endsAtShell = _relations.Faces[face].IsFloorOrCeiling() && _solids.IsEnclosed();
-    Area cover = endsAtShell ? GetPartBeyondShell(face) : Area();
-    cover.Add(_solids.GetHiddenPart(Face(face), *_relations.Faces[face].Element));
-    return cover;
+    Area hidden = endsAtShell ? GetPartBeyondShell(face) : Area();
+    hidden.Add(_solids.GetHiddenPart(Face(face), *_relations.Faces[face].Element));
+    return hidden;
   }
 
   // The hidden part of the floor or the ceiling: what lies under or over the walls, except the thresholds of openings,
@@ -225,21 +225,17 @@ class FaceCutter {
     return beyond;
   }
 
-  // Projects an area onto the face with the index `to`. Empty areas return early, since their faces may have no plane
-  // yet.
+  // An empty face may have no plane yet.
   Area Project(const Area& area, const ConstructionFace& from, size_t to) const {
-    if (&from == &Face(to)) return area;
-    if (area.IsEmpty() || Face(to).Area.IsEmpty()) return {};
-    return Geom2D::AreaTools::ReprojectAreaOnTarget(area, from.CoordinateSpace.value(),
-                                                    Face(to).CoordinateSpace.value());
+    return Face(to).Area.IsEmpty() && &from != &Face(to) ? Area() : Surfaces::Carry(area, from, Face(to));
   }
 
   const Room& _room;
   const Solids& _solids;
   const FaceRelations& _relations;
-  std::vector<bool> _affected;       // for each face: whether its areas must be recomputed
-  std::vector<bool> _hasNewOverlap;  // for each face: whether its OverlapArea changed
-  std::vector<bool> _isThreshold;    // for each face: whether it is the side of a reveal in a floor or ceiling's plane
+  std::vector<bool> _affected;        // for each face: whether its areas must be recomputed
+  std::vector<bool> _hidesOtherPart;  // for each face: whether its OverlapArea changed
+  std::vector<bool> _isThreshold;     // for each face: whether it is the side of a reveal in a floor or ceiling's plane
   std::vector<std::vector<size_t>> _surfaces;  // for each face: the surface that it leads, or none
   std::vector<std::vector<size_t>> _groups;    // of faces that touch in one plane, as far as they are affected
 };

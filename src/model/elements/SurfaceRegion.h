@@ -16,11 +16,14 @@ struct SurfaceMaterial;
 
 // A covered part of a construction face. The subclass tells what covers it: nothing, a texture or tiles.
 struct SurfaceRegion : IPickableItem {
-  Area OriginalArea;                    // as placed by the user, in the face's plane, mm
-  Area FinalArea;                       // OriginalArea clipped to the face, minus the regions above
-  AffineTransform Transform;            // maps the region's own outline into the face's plane
-  Distance2 StartingPointOffset;        // of the tiling or texture, in the region's own axes
-  std::vector<TileStart> FormerStarts;  // while the face had other outlines, the last one at the end
+  Area OriginalArea;              // as placed by the user, in the face's plane, mm
+  Area FinalArea;                 // OriginalArea clipped to the face, minus the regions above
+  AffineTransform Transform;      // maps the region's own outline into the face's plane
+  Distance2 StartingPointOffset;  // of the tiling or texture, in the region's own axes
+  // Where the tiles started while the face had other outlines, the last one at the end: see TileStarts. Files and
+  // copies don't have it. A start that the user sets begins it anew; after other changes of the tiles, TileStarts only
+  // replaces the last one.
+  std::vector<TileStart> FormerStarts;
 
   bool IsSelectable() const override { return true; }
   bool IsEditable() const override { return true; }

@@ -36,7 +36,7 @@ Float2 GetStartOnFloor(const Room& room) {
   return ToZelcraftVector(tiles->Transform.Offset() + toFloor.Transform(Vector2D(tiles->StartingPointOffset.ToMM())));
 }
 
-TiledSurface Describe(const Room& room, const ConstructionFace& face, const Surfaces::Faces& surface) {
+TiledSurface DescribeFace(const Room& room, const ConstructionFace& face, const Surfaces::Faces& surface) {
   const Construction& element = *face.Parent.Get();
   const bool isOnSide = dynamic_cast<const Wall*>(&element) || dynamic_cast<const RoofBevel*>(&element);
   const bool isLevel = dynamic_cast<const Floor*>(&element) || dynamic_cast<const Ceiling*>(&element);
@@ -85,12 +85,19 @@ TileStart GetStart(const SurfaceRegion& region, TiledSurface surface, const Tili
   return start;
 }
 
-// How far the tiles move along an axis of their plane, given how far the edges of the surface have moved, and how far
-// tiles go that aren't at an edge. Whole tiles at both edges stay at the one that moves less in the room.
-double GetMove(const TileStart::Axis& start, double least, double most, double inside, double inRoom) {
+// How far things have moved along an axis of the surface's plane.
+struct Moves {
+  double LeastEdge, MostEdge;  // the edges of the surface
+  double Inside;               // tiles that are whole at neither edge
+  double InRoom;               // what stays in its place in the room
+};
+
+// How far the tiles move. Those that are whole at both edges stay at the one that moves less in the room.
+double GetMoveAlong(const TileStart::Axis& start, const Moves& moves) {
+  const auto inRoom = [&](double move) { return std::abs(move - moves.InRoom); };
   if (start.IsAtLeast && start.IsAtMost)
-    return std::abs(least - inRoom) < std::abs(most - inRoom) - Tolerances::Rounding ? least : most;
-  return start.IsAtLeast ? least : start.IsAtMost ? most : inside;
+    return inRoom(moves.LeastEdge) < inRoom(moves.MostEdge) - Tolerances::Rounding ? moves.LeastEdge : moves.MostEdge;
+  return start.IsAtLeast ? moves.LeastEdge : start.IsAtMost ? moves.MostEdge : moves.Inside;
 }
 
 // How far what stays in its place in the room moves on the plane. Blocks and openings take it along.
@@ -113,8 +120,8 @@ Vector2D GetMove(const TileStart& start, const TiledSurface& present) {
     const bool isLevel = present.Plane->DirectionY.Z == 0;
     if (!isLevel) inside.Y = inRoom.Y;
   }
-  return {GetMove(start.X, now.MinX() - before.MinX(), now.MaxX() - before.MaxX(), inside.X, inRoom.X),
-          GetMove(start.Y, now.MinY() - before.MinY(), now.MaxY() - before.MaxY(), inside.Y, inRoom.Y)};
+  return {GetMoveAlong(start.X, {now.MinX() - before.MinX(), now.MaxX() - before.MaxX(), inside.X, inRoom.X}),
+          GetMoveAlong(start.Y, {now.MinY() - before.MinY(), now.MaxY() - before.MaxY(), inside.Y, inRoom.Y})};
 }
 
 // The StartingPointOffset on another surface, where the region has the angle `rotation`.
@@ -125,7 +132,7 @@ Distance2 GetOffset(const TileStart& start, const TiledSurface& present, double 
 }
 
 // A region in the axes that it has, where its former position is the origin. Its face stays where it is.
-TiledSurface GetSurface(const AffineTransform& transform, const Point2D& position) {
+TiledSurface DescribeRegion(const AffineTransform& transform, const Point2D& position) {
   const double width = transform.Width(), height = transform.Height();
   TiledSurface surface;
   surface.Plane.emplace();
@@ -196,7 +203,7 @@ void Remember(const TiledFace& tiled) {
 void Follow(const Room& room, const std::function<bool(const ConstructionFace&)>& isChanged) {
   std::vector<TiledFace> faces = GetTiledFaces(room);
   for (TiledFace& face : faces) {
-    face.Present = Describe(room, face.Face, face.Surface);
+    face.Present = DescribeFace(room, face.Face, face.Surface);
     FollowSurface(face);
   }
   // The tiles of a surface lie as its first face has them. The others start there too, so that nothing moves when
@@ -222,11 +229,11 @@ void StartLike(const ConstructionFace& other, const ConstructionFace& face) {
 }
 
 Distance2 GetOffsetAfter(const SurfaceRegion& region, const AffineTransform& transform) {
-  const TiledSurface before = GetSurface(region.Transform, {});
+  const TiledSurface before = DescribeRegion(region.Transform, {});
   const auto toRegion = AffineTransform::GetRotateInstance(-region.Transform.Angle());
   const Vector2D moved = toRegion.Transform(transform.Offset() - region.Transform.Offset());
   const TileStart start = GetStart(region, before, {Area(before.Edges), {}, {}, region.StartingPointOffset});
-  return GetOffset(start, GetSurface(transform, moved.GetPoint()), 0);
+  return GetOffset(start, DescribeRegion(transform, moved.GetPoint()), 0);
 }
 
 }  // namespace tessor::TileStarts

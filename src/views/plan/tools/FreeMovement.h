@@ -5,8 +5,8 @@ namespace tessor {
 class ToolBehaviorBase;
 struct IEvent;
 
-// Whether the room lets a dragged box go anywhere. The user switches that on and off. A drag that begins with the box
-// outside the room also switches it on, or the box could not be moved back in, but only until that drag ends.
+// Whether the room lets a box go anywhere, new or dragged. The user switches that on and off. A drag that begins with
+// the box outside the room also switches it on, or the box could not be moved back in, but only until that drag ends.
 class FreeMovement {
  public:
   explicit FreeMovement(ToolBehaviorBase& tool) : _tool(tool) {}

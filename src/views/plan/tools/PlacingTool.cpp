@@ -34,9 +34,7 @@ void PlacingTool::OnDeactivate() {
   _dimensions.reset();
 }
 
-void PlacingTool::OnEvent(const IEvent& busEvent) {
-  if (const auto* change = dynamic_cast<const FreeMovementModeChangeEvent*>(&busEvent)) FreeMovement = change->Item;
-}
+void PlacingTool::OnEvent(const IEvent& busEvent) { FreeMovement.OnEvent(busEvent); }
 
 void PlacingTool::OnMouseMove(const ToolMouseEvent& e) { FollowPointer(e); }
 

@@ -7,6 +7,7 @@
 #include "views/base/View2DBase.h"
 #include "views/dimensions/DimensionLines.h"
 #include "views/drawing/DrawingLayers.h"
+#include "views/plan/tools/FreeMovement.h"
 
 namespace tessor {
 
@@ -45,7 +46,7 @@ class PlacingTool : public ToolBehaviorBase2D<View2DBase> {
 
   const Ref<SimpleDrawingLayer2D> Preview;     // shown from the pointer's first movement on
   const Ref<CompositeDrawingLayer2D> Overlay;  // the preview and whatever else the tool adds
-  bool FreeMovement = false;                   // the walls don't hold the preview back
+  tessor::FreeMovement FreeMovement{*this};
 
  private:
   const bool _snaps;
