@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 
 namespace tessor {
 
@@ -6,6 +7,8 @@ namespace tessor {
 template <class T>
 struct Range {
   T Min{}, Max{};
+
+  T GetNearest(T value) const { return std::max(Min, std::min(value, Max)); }
   bool operator==(const Range&) const = default;
 };
 

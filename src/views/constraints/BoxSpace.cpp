@@ -79,7 +79,7 @@ Corners MakeThinner(Corners polygon, Float2 middle, Float2 direction, float skin
 
 // The parts of a line that lie in an outline of free places (see `CalculateFreeMovementArea`), as distances from
 // `start`.
-std::vector<BoxSpace::Stretch> FindStretches(const Corners& free, Float2 start, Float2 direction) {
+std::vector<Range<float>> FindPartsInside(const Corners& free, Float2 start, Float2 direction) {
   std::vector<float> crossings;
   for (const LineSegment& side : PolygonTools::GetSegments(free, true)) {
     const float from = Float2::ScalarCross(direction, side.Start - start);
@@ -88,20 +88,20 @@ std::vector<BoxSpace::Stretch> FindStretches(const Corners& free, Float2 start, 
     crossings.push_back(Float2::Dot(side.Start + (side.End - side.Start) * (from / (from - to)) - start, direction));
   }
   std::ranges::sort(crossings);
-  std::vector<BoxSpace::Stretch> stretches;
+  std::vector<Range<float>> parts;
   for (size_t i = 1; i < crossings.size(); i++) {
     const float from = crossings[i - 1], to = crossings[i];
     const bool isFree = free.size() < 3 || PolygonTools::ContainsPoint(free, start + direction * ((from + to) / 2));
     if (!isFree) continue;
-    if (!stretches.empty() && stretches.back().To == from)
-      stretches.back().To = to;
+    if (!parts.empty() && parts.back().Max == from)
+      parts.back().Max = to;
     else
-      stretches.push_back({from, to});
+      parts.push_back({from, to});
   }
-  return stretches;
+  return parts;
 }
 
-BoxSpace::Stretch GetStretchBefore(const Wall& wall, const Corners& footprint, BoxSpace::Change change) {
+Range<float> GetRangeBefore(const Wall& wall, const Corners& footprint, BoxSpace::Change change) {
   const Float2 direction = WallTools::GetDirection(wall);
   const auto along = [&](Float2 point) { return Float2::Dot(point - wall.StartKnot->Location.ToMM(), direction); };
   const auto [first, last] = std::ranges::minmax(footprint, {}, along);
@@ -246,9 +246,9 @@ std::optional<BoxObjectPositionInfo> BoxSpace::FindNearest(const BoxObjectPositi
 std::optional<BoxObjectPositionInfo> BoxSpace::Shorten(const BoxObjectPositionInfo& block, const Wall& wall) const {
   BoxObjectPositionInfo half = block;
   half.Scale.X = block.Scale.X / 2;
-  const std::vector<Stretch> stretches = GetStretches(half, wall);
-  if (stretches.empty()) return std::nullopt;
-  const auto [from, to] = GetNearestStretch(stretches, 0);
+  const std::vector<Range<float>> places = FindPlacesAlong(wall, half);
+  if (places.empty()) return std::nullopt;
+  const auto [from, to] = GetNearest(places, 0);
   BoxObjectPositionInfo shortened = block;
   shortened.Scale.X = Distance::FromMM(std::floor(half.Scale.X.ToMM() + to - from + Tolerances::Rounding));
   if (shortened.Scale.X >= block.Scale.X) return std::nullopt;
@@ -270,33 +270,31 @@ BoxObjectPositionInfo BoxSpace::ClampHeight(BoxObjectPositionInfo box) const {
   return box;
 }
 
-BoxSpace::Stretch BoxSpace::GetNearestStretch(const std::vector<Stretch>& stretches, float place) {
-  if (stretches.empty()) return {place, place};
-  return std::ranges::min(stretches, {},
-                          [&](const Stretch& stretch) { return std::abs(stretch.GetNearest(place) - place); });
+Range<float> BoxSpace::GetNearest(const std::vector<Range<float>>& places, float way) {
+  if (places.empty()) return {way, way};
+  return std::ranges::min(places, {}, [&](Range<float> place) { return std::abs(place.GetNearest(way) - way); });
 }
 
-std::vector<BoxSpace::Stretch> BoxSpace::GetStretches(const BoxObjectPositionInfo& box, const Wall& wall,
-                                                      Change change) const {
+std::vector<Range<float>> BoxSpace::FindPlacesAlong(const Wall& wall, const BoxObjectPositionInfo& box,
+                                                    Change change) const {
   const Float2 middle = box.Location.XY().ToMM(), direction = WallTools::GetDirection(wall);
-  const Stretch before = GetStretchBefore(wall, GetFootprint(box), change);
+  const Range<float> before = GetRangeBefore(wall, GetFootprint(box), change);
   if (!_isClosed) return {before};
   const std::vector<Corners> parts = GetPartsBelowRoof(box);
   const auto findFor = [&](const Corners& shape) {
-    std::vector<Stretch> stretches;
+    std::vector<Range<float>> places;
     for (const Corners& part : parts)
       for (const Corners& free : PolygonEnclosingConstraint::CalculateFreeMovementArea(shape, part))
-        for (const Stretch& way : FindStretches(free, middle, direction))
-          if (way.From <= before.To + Skin && way.To >= before.From - Skin)
-            stretches.push_back({way.GetNearest(before.From), way.GetNearest(before.To)});
-    return stretches;
+        for (const Range<float> way : FindPartsInside(free, middle, direction))
+          if (way.Min <= before.Max + Skin && way.Max >= before.Min - Skin)
+            places.push_back({way.GetNearest(before.Min), way.GetNearest(before.Max)});
+    return places;
   };
-  const auto isNear = [](const Stretch& way) { return std::abs(way.GetNearest(0)) < Skin; };
+  const auto isNear = [](Range<float> place) { return std::abs(place.GetNearest(0)) < Skin; };
   // The wall behind a box that stands in it by a fraction of a millimetre doesn't hold the box back.
-  std::vector<Stretch> stretches = findFor(MakeThinner(GetFootprint(box), middle, direction, 0.1f));
-  if (std::ranges::none_of(stretches, isNear))
-    stretches = findFor(MakeThinner(GetFootprint(box), middle, direction, Skin));
-  return stretches.empty() ? findFor(GetFootprint(WithoutSkin(box))) : stretches;
+  std::vector<Range<float>> places = findFor(MakeThinner(GetFootprint(box), middle, direction, Tolerances::Touching));
+  if (std::ranges::none_of(places, isNear)) places = findFor(MakeThinner(GetFootprint(box), middle, direction, Skin));
+  return places.empty() ? findFor(GetFootprint(WithoutSkin(box))) : places;
 }
 
 }  // namespace tessor

@@ -3,6 +3,7 @@
 #include <optional>
 #include <vector>
 
+#include "math/numbers/Range.h"
 #include "math/vectors/Float2.h"
 #include "model/derived/RoofSlope.h"
 #include "model/elements/BoxObjectPositionInfo.h"
@@ -51,13 +52,9 @@ class BoxSpace {
   // room may go on past the wall's ends, but there the wall's elevation would lose the box. Only what is longer than
   // the wall, or reaches past its end already, may go on: moved until its middle is at the end, and sized freely.
   enum class Change { Moved, Sized };
-  struct Stretch {
-    float From, To;
-    float GetNearest(float place) const { return std::max(From, std::min(place, To)); }
-  };
-  std::vector<Stretch> GetStretches(const BoxObjectPositionInfo& box, const Wall& wall,
-                                    Change change = Change::Moved) const;
-  static Stretch GetNearestStretch(const std::vector<Stretch>& stretches, float place);  // without any, just the place
+  std::vector<Range<float>> FindPlacesAlong(const Wall& wall, const BoxObjectPositionInfo& box,
+                                            Change change = Change::Moved) const;
+  static Range<float> GetNearest(const std::vector<Range<float>>& places, float way);  // without any, just `way`
 
   static BoxObjectPositionInfo WithoutSkin(BoxObjectPositionInfo box);  // 1 mm smaller on each side
 

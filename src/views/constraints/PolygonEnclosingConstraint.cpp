@@ -8,6 +8,7 @@
 
 #include "geometry/shapes/tools/AreaTools.h"
 #include "geometry/shapes/tools/RingTools.h"
+#include "math/numbers/Range.h"
 #include "math/polygons/ConvexHull.h"
 #include "math/polygons/PolygonNearest.h"
 #include "math/polygons/PolygonTools.h"
@@ -94,15 +95,10 @@ std::vector<LineSegment> FindSeams(const Outline& first, const Outline& second) 
   return seams;
 }
 
-// An interval on the line through a seam (see `FindSeams`), in mm from the seam's start.
-struct Stretch {
-  float From, To;
-};
-
-// The interval of the line through `seam` (see `FindSeams`) that lies inside the outline `blocked`; empty if the line
-// misses that outline or only runs along its side.
-std::optional<Stretch> FindStretchInside(const LineSegment& seam, const Outline& blocked) {
-  Stretch inside{-INFINITY, INFINITY};
+// The part of the line through `seam` (see `FindSeams`) that lies inside the outline `blocked`, in mm from the seam's
+// start; empty if the line misses that outline or only runs along its side.
+std::optional<Range<float>> FindPartInside(const LineSegment& seam, const Outline& blocked) {
+  Range<float> inside{-INFINITY, INFINITY};
   for (const LineSegment& side : PolygonTools::GetSegments(blocked, true)) {
     const Float2 along = (side.End - side.Start).Normalize();
     const float startDepth = Float2::ScalarCross(along, seam.Start - side.Start);
@@ -113,27 +109,27 @@ std::optional<Stretch> FindStretchInside(const LineSegment& seam, const Outline&
     }
     const float crossing = seam.Length() * startDepth / (startDepth - endDepth);
     if (endDepth > startDepth)
-      inside.From = std::max(inside.From, crossing);
+      inside.Min = std::max(inside.Min, crossing);
     else
-      inside.To = std::min(inside.To, crossing);
+      inside.Max = std::min(inside.Max, crossing);
   }
-  return inside.From < inside.To ? std::optional(inside) : std::nullopt;
+  return inside.Min < inside.Max ? std::optional(inside) : std::nullopt;
 }
 
 // The segments of `seam` (see `FindSeams`) on which the object may stand: those outside all `blocked` outlines. Between
 // two blocked intervals such a segment can be a single point.
 std::vector<LineSegment> CutOutBlocked(const LineSegment& seam, const std::vector<Outline>& blocked) {
-  std::vector<Stretch> cuts{{seam.Length(), INFINITY}};
+  std::vector<Range<float>> cuts{{seam.Length(), INFINITY}};
   for (const Outline& places : blocked)
-    if (const auto cut = FindStretchInside(seam, places)) cuts.push_back(*cut);
-  std::ranges::sort(cuts, {}, &Stretch::From);
+    if (const auto cut = FindPartInside(seam, places)) cuts.push_back(*cut);
+  std::ranges::sort(cuts, {}, &Range<float>::Min);
 
   const auto line = LineN<Float2>::FromPoints(seam.Start, seam.End);
   std::vector<LineSegment> pieces;
   float from = 0;
-  for (const Stretch& cut : cuts) {
-    if (cut.From > from - Play) pieces.emplace_back(line.CalculatePoint(from), line.CalculatePoint(cut.From));
-    from = std::max(from, cut.To);
+  for (const Range<float> cut : cuts) {
+    if (cut.Min > from - Play) pieces.emplace_back(line.CalculatePoint(from), line.CalculatePoint(cut.Min));
+    from = std::max(from, cut.Max);
   }
   return pieces;
 }

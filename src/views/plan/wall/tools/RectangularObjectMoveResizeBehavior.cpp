@@ -44,9 +44,9 @@ void RectangularObjectMoveResizeBehavior::StartDrag(Distance2 pointer) {
   BoxObjectPositionInfo onFloor = _startBox;
   if (MovesUpAndDown()) onFloor.Location.Z = onFloor.Scale.Z / 2;
   const auto change = IsZero(DraggedSide()) ? BoxSpace::Change::Moved : BoxSpace::Change::Sized;
-  const BoxSpace::Stretch way = BoxSpace::GetNearestStretch(_space->GetStretches(onFloor, *View().Wall(), change), 0);
-  Limit.Minimum.X = StartFrame.Minimum.X + way.From;
-  Limit.Maximum.X = StartFrame.Maximum.X + way.To;
+  const Range<float> way = BoxSpace::GetNearest(_space->FindPlacesAlong(*View().Wall(), onFloor, change), 0);
+  Limit.Minimum.X = StartFrame.Minimum.X + way.Min;
+  Limit.Maximum.X = StartFrame.Maximum.X + way.Max;
   if (_space->IsFreeUpOrDown()) return;
   Limit.Minimum.Y = plane.Project(Float3(0, 0, room.WallHeight.ToMM())).Y;
   Limit.Maximum.Y = plane.Project(Float3()).Y;

@@ -240,13 +240,13 @@ ConstraintsExtensions::ClampPlace BoxAtWallPlacingTool::ClampAt(const Wall& wall
   const Room& room = Context().Room();
   BoxObjectPositionInfo onFloor = Position;
   onFloor.Location.Z = onFloor.Scale.Z / 2;
-  std::vector<BoxSpace::Stretch> places = BoxSpace(room, Roof::Stops).GetStretches(onFloor, wall);
-  if (places.empty() && _roof == Roof::Cuts) places = BoxSpace(room, Roof::Cuts).GetStretches(onFloor, wall);
+  std::vector<Range<float>> places = BoxSpace(room, Roof::Stops).FindPlacesAlong(wall, onFloor);
+  if (places.empty() && _roof == Roof::Cuts) places = BoxSpace(room, Roof::Cuts).FindPlacesAlong(wall, onFloor);
   if (places.empty()) return {};
   return [space = BoxSpace(room, Roof::Stops), box = Position, places,
           plane = View().GetCoordinateSpace()](Float2 middle) {
     Float2 way = middle - plane.Project(box.Location.ToMM());
-    way.X = BoxSpace::GetNearestStretch(places, way.X).GetNearest(way.X);
+    way.X = BoxSpace::GetNearest(places, way.X).GetNearest(way.X);
     BoxObjectPositionInfo moved = box;
     moved.Location = moved.Location + Distance3::FromMM(plane.ToGlobalSpaceVector(way));
     return plane.Project(space.ClampHeight(moved).Location.ToMM());
