@@ -172,6 +172,7 @@ void Solids::AddOutdoors(const Room& room) {
   }
   Area outdoors = GetEverywhere();
   outdoors.Subtract(floor);
+  // The outdoors belong to the floor, which is reported as changed whenever the outline is.
   Add({Kind::Outdoors, room.Floor, outdoors, {}, {}, GetUprightBounds(outdoors, -FarAway, FarAway)});
 }
 

@@ -9,7 +9,7 @@ namespace {
 
 void MoveFront(Aperture& aperture, Float3 by) {
   const CoordinateSpace2d moved = ShiftCoordinatSpaceByDelta(aperture.FrontHalfCoordinateSpace(), by);
-  AperturableHelper::UpdateHalfApertureCoordinateSpaces(*aperture.FrontHalf, moved, aperture.MountingDepth);
+  AperturableHelper::UpdateHalfApertureCoordinateSpaces(*aperture.FrontHalf, moved, aperture.DepthInHost());
 }
 
 }  // namespace

@@ -226,14 +226,8 @@ Ref<WallKnot1> WallDrawingBehavior::FindKnotToJoin(Distance2 position, Distance 
 void WallDrawingBehavior::JoinTo(const Ref<WallKnot1>& knot) {
   _enteredSizes.NoteThicknesses(Context().Room());
   Context().CommandsAcceptor().Do(MakeJoiningCommand(Context().Room(), _moving->Knot, knot));
-<<<<<<< HEAD
   PushEvent(WallsAdjustedEvent(_enteredSizes.DescribeChanges()));
-  TurnBodiesOutwards();
-=======
-  if (const std::string changes = _enteredSizes.DescribeChanges(); !changes.empty())
-    PushEvent(WallsAdjustedEvent(changes));
   InvertRoom();
->>>>>>> ce41a85 (Keep 'hold' for buttons and pointers: what keeps an element in its room clamps it)
   Restart();
 }
 
