@@ -61,7 +61,7 @@ struct MiscEvents {
   Event<> Show3DUi;
   Event<const std::string&> ShowHelpTip;  // localization key of the tip
   Event<> ShowAssignToAllWallsHint;
-  Event<> EscapeKeyHandledInCore;
+  Event<> EscapeKeyHandledInCore;   // Escape has ended a tool, so it is no wish to close the planner
   Event<> DocumentContentsChanged;  // for auto-saving; not sent while the room is empty
   Event<> ExitApplication;
 

@@ -53,7 +53,7 @@ void LeaveCreateTool(UiCommandContext& context, UiTabPage page, Reselect reselec
 // Pushes the event to the tools of the current view.
 void TellTools(const UiCommandContext& context, const IEvent& e);
 
-void SetEmptyTool(UiCommandContext& context);
+void SetEmptyTool(UiCommandContext& context);  // leaves the view without a tool
 void SetPanTool(UiCommandContext& context);
 void SetRulerTool(UiCommandContext& context);
 
