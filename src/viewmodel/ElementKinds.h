@@ -18,7 +18,7 @@ struct ElementKind {
   Ref<T> MiscStates::*LastSelected;        // the one to select again
 };
 
-// One row for each kind of element that users can select. Regions are no elements, but parts of their surfaces.
+// One row for each kind of element that users can select. Regions are no elements, but parts of their faces.
 inline constexpr std::tuple ElementKinds = {
     ElementKind<Wall>{UiTab::WallMural, UiTabPage::Wall, UHelper::SetWallEditModeTool, UHelper::TryDeleteSelectedWall,
                       &Room::Walls, &MiscStates::LastSelectedWall},

@@ -154,7 +154,8 @@ struct DebugActions : ActionGroup {
   void LoadRoomTemplateFromFile(const Bytes& templateData);
 };
 
-// Actions of the right panel's pages, which edit the values of the selected element
+// Actions of the right panel's pages, which edit the values of the selected element. In these names, a tab is such a
+// page.
 struct ApertureTabActions : ActionGroup {
   void OnApertureDistanceChanged(Distance distance);
   void OnApertureOpeningDirectionInsideButtonClick();

@@ -24,7 +24,7 @@ struct TopStripStates {
   TopStripEvents& Events;
   Observable<bool> CanUndo{Events.UndoButtonStateChangedEvent, Raises::OnChange};
   Observable<bool> CanRedo{Events.RedoButtonStateChangedEvent, Raises::OnChange};
-  // Let a host application disable undo/redo and copy/paste. The planner sets neither flag: while a tool creates
+  // Let a front end disable undo/redo and copy/paste. The planner sets neither flag: while a tool creates
   // something, it disables them through UiState::IsCreateModeToolActive.
   bool UndoRedoLocked = false;
   bool CopyPasteLocked = false;

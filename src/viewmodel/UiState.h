@@ -31,7 +31,7 @@ struct ITileCatalogService;
 struct IUiAdapter;
 struct ModelObject;
 
-// The catalogues, storage and settings that the host gives the planner. Tests leave most of them null.
+// The catalogues, storage and settings that the front end gives the planner. Tests leave most of them null.
 struct PlannerServices {
   Ref<IPersistentConfigurationProvider> PersistentConfigurationProvider;
   Ref<IRoomTemplateCatalogService> RoomTemplatesCatalogService;

@@ -31,6 +31,8 @@ class Solids {
   bool IsEnclosed() const { return _isEnclosed; }
 
  private:
+  // A shell is a wall or a roof slope, a slab all below the floor or above the ceiling, and a way the hole of an
+  // opening.
   enum class Kind { Shell, Slab, Outdoors, Mural, Way };
   // An outline without curves that is extruded along the normal of its plane, both ways, and of that the part behind
   // each of Ends.

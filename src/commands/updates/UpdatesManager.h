@@ -51,6 +51,7 @@ struct IUpdatesManager {
   virtual void ReplaceBehaviors(std::function<void()> toolSwap) = 0;
   virtual void ExecuteOnceOnFrameEnd(std::function<void()> frameEndAction) = 0;
 
+  // The update pass: rebuilds what depends on the changed elements, and raises the events.
   virtual void UpdateConnectorsAndRaiseEvents(tessor::Room& room) = 0;
 
   // Not used by the planner:

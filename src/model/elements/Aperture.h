@@ -11,7 +11,7 @@ namespace tessor {
 
 struct Aperture;
 
-// One side of the opening that an aperture cuts into its host: the surfaces of its reveal. The front half is the one in
+// One side of the opening that an aperture cuts into its host: the faces of its reveal. The front half is the one in
 // the room.
 struct HalfAperture : Construction {
   explicit HalfAperture(tessor::Aperture& aperture) : Aperture(aperture) {}

@@ -10,7 +10,7 @@
 
 namespace tessor {
 
-// One surface of a construction: an outline in its own plane, and the stack of regions that cover it.
+// One flat side of a construction: an outline in its own plane, and the stack of regions that cover it.
 class ConstructionFace : public ModelObject {
  public:
   static constexpr int64_t OnTop = -1;
@@ -21,14 +21,13 @@ class ConstructionFace : public ModelObject {
   Ref<SurfaceRegion> BackgroundRegion;  // covers what no other region does; it is the lowest, with z-order 0
   bool IsReverseIn3D = false;
 
-  // Written by the update pass, in the plane's coordinates (mm). Area is the face's outline. BackgroundArea is what the
-  // background could cover of this face and of joined faces, and OverlapArea what of the face is hidden.
-  // VisibleArea is what shows before the regions are subtracted. A new face has no CoordinateSpace yet.
-  tessor::Area Area;
-  tessor::Area BackgroundArea;
-  tessor::Area OverlapArea;
-  tessor::Area VisibleArea;
-  std::optional<CoordinateSpace2d> CoordinateSpace;
+  // Written by the update pass, in the plane's coordinates (mm). Of faces that are covered as one surface, the first
+  // has the BackgroundArea and the VisibleArea of them all, and the others have no VisibleArea.
+  tessor::Area Area;            // the face's outline
+  tessor::Area BackgroundArea;  // what could be covered if nothing hid it: the face without its openings
+  tessor::Area OverlapArea;     // what is hidden of the face
+  tessor::Area VisibleArea;     // what is there to be covered, which the regions share as their FinalArea
+  std::optional<CoordinateSpace2d> CoordinateSpace;  // a new face has none yet
 
   // Whether the face may be joined with adjacent faces in its plane, so that one tiling or material runs across them.
   bool CanJoin() const { return _canJoin; }

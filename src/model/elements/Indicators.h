@@ -6,7 +6,8 @@
 
 namespace tessor {
 
-// A relation between two elements that the update pass derives from the geometry.
+// A relation between two elements or faces that the update pass derives from the geometry. In the names of the classes
+// below, a surface is a face.
 struct IIndicator : ModelObject {
   virtual Ref<ModelObject> Object1() const = 0;
   virtual Ref<ModelObject> Object2() const = 0;

@@ -14,7 +14,8 @@ struct MuralMetadata : BuiltInMetadata {
   using BuiltInMetadata::BuiltInMetadata;
 };
 
-// A built-in body: an outline in a plane, stretched to the size of its placement and extruded.
+// A built-in body, which users call a block: an outline in a plane, stretched to the size of its placement and
+// extruded.
 struct Mural : Construction, IBoxPositionedItem, IPickableItem, IAperturableDataModel, IAttachmentHolder {
   const Area MuralShape;          // the outline, in the coordinates of Space
   const CoordinateSpace2d Space;  // the plane in which the outline is drawn
@@ -40,13 +41,14 @@ struct Block : Mural {
   Ref<IPickableItem> Clone() const override;
 };
 
-// A mural that fills the corner of two walls. It is bound to their joint, which gives it its outline.
+// A mural that fills the corner of two walls. It is bound to the knot where they meet, which gives it its outline.
 struct CornerMural : Mural {
   explicit CornerMural(Ref<const MuralMetadata> metadata);
   bool IsEditable() const override { return false; }
   Ref<IPickableItem> Clone() const override;
 };
 
+// A mural of any other shape.
 struct FreeMural : Mural {
   FreeMural(Ref<const MuralMetadata> metadata, Area outline, CoordinateSpace2d space);
   bool IsEditable() const override { return true; }

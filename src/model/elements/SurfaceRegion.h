@@ -17,7 +17,7 @@ struct SurfaceMaterial;
 // A covered part of a construction face. The subclass tells what covers it: nothing, a texture or tiles.
 struct SurfaceRegion : IPickableItem {
   Area OriginalArea;              // as placed by the user, in the face's plane, mm
-  Area FinalArea;                 // OriginalArea clipped to the face, minus the regions above
+  Area FinalArea;                 // what is seen of it, and so is tiled and counted; written by the update pass
   AffineTransform Transform;      // maps the region's own outline into the face's plane
   Distance2 StartingPointOffset;  // of the tiling or texture, in the region's own axes
   // Where the tiles started while the face had other outlines, the last one at the end: see TileStarts. Files and

@@ -5,7 +5,7 @@
 
 namespace tessor {
 
-// A copy of a room on which a change can be tried. Its walls have their thickness and their joints, but nothing that
+// A copy of a room on which a change can be tried. Its walls have their thickness and their knots, but nothing that
 // covers them, so that a copy costs little.
 class RoomClone {
  public:

@@ -38,10 +38,10 @@ void RemoveWall(const Ref<WallKnot>& knot, const Wall& wall);
 // The angle from the next wall counterclockwise to the previous wall, with y up: from 0° to below 360°, and 180° for a
 // straight joint.
 Angle GetAngleBetweenWalls(const WallKnot2& knot);
-// Whether the two walls are in line. Up to 0.1° counts as straight: a corner so flat holds nothing, and on which side
-// of the line it lies is a matter of rounding.
+// Whether the two walls are in line. Up to 0.1° counts as straight: nothing fits into a corner so flat, and on which
+// side of the line it lies is a matter of rounding.
 bool IsStraight(const WallKnot2& knot);
-// Whether the walls make a corner that holds something, as each corner of a rectangular room does.
+// Whether the corner points out of the room, as each corner of a rectangular room does. A corner mural fits into it.
 bool IsConvex(const WallKnot2& knot);
 // A unit vector from the start to the end, or zero for a wall without a length.
 Float2 GetDirection(const Wall& wall);

@@ -8,7 +8,7 @@
 namespace tessor::TileRegionKeyPoints {
 
 // A corner, the middle of a side or the centre of the region's bounds, as `point` says, moved inwards so far that a
-// whole tile has room there.
+// whole tile fits there.
 Point2D GetKeyPoint(KeyPoint point, const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance);
 
 // The candidate start points, at each of which a whole tile fits: in the middle of the region, half a tile beside the

@@ -28,7 +28,7 @@ struct IInputEventsListener {
   virtual void OnPinch(const TouchEvent& e) = 0;
 };
 
-// A surface on which the user works: the floor plan, a wall, a covering, the room in 3D.
+// What the user works in: the floor plan, a wall, a covering, the room in 3D.
 class IView : public IInputEventsListener {
  public:
   virtual Float2 PixelSize() const = 0;

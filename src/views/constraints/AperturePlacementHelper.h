@@ -7,8 +7,8 @@ namespace tessor {
 enum class OpeningType;
 struct Wall;
 
-// The default heights of new doors and windows, and their room along a wall. Where one goes in the plan is found by
-// views/wallfloor/AperturePlacement.h.
+// The default heights of new doors and windows, and the part of a wall in which they fit. Where one goes in the plan is
+// found by views/wallfloor/AperturePlacement.h.
 namespace AperturePlacementHelper {
 
 // The default heights of an opening's lower and upper edge above the base of its host. A window that would come too

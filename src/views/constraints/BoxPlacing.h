@@ -12,8 +12,8 @@ struct Wall;
 // Where a new box goes that is brought into the plan or the 3D view.
 namespace BoxPlacing {
 
-// `wanted`, parallel to the nearest wall, at the nearest place where it is in the room. It hangs lower if there is no
-// room for it at its height. It is turned to a wall that runs across if that brings it noticeably nearer, and a block,
+// `wanted`, parallel to the nearest wall, at the nearest place where it is in the room. It hangs lower if it doesn't
+// fit at its height. It is turned to a wall that runs across if that brings it noticeably nearer, and a block,
 // which is built to measure, can be shortened for that, too. Empty if it fits nowhere.
 std::optional<BoxObjectPositionInfo> FindPlace(const Room& room, const BoxSpace& space, BoxObjectPositionInfo wanted);
 

@@ -18,7 +18,8 @@ struct Wall;
 enum class Roof { Stops, Cuts };
 
 // Where a box may stand in its room: within the walls, between floor and ceiling, and below the roof. All tools that
-// place, move, size or turn boxes ask this class. It doesn't follow changes of the room.
+// place, move, size or turn boxes ask this class. It doesn't look at other boxes, nor at what is bound to the box, such
+// as the casing of a bathtub, and doesn't follow changes of the room.
 class BoxSpace {
  public:
   BoxSpace(const Room& room, Roof roof);
@@ -28,6 +29,7 @@ class BoxSpace {
   static BoxSpace ForMoving(const Room& room, const IBoxPositionedItem& item);
   static BoxSpace ForLifting(const Room& room, const IBoxPositionedItem& item);
   bool IsForBlocks() const { return _roof == Roof::Cuts; }
+  // Whether the dragged item was in the floor or in the ceiling already.
   bool IsFreeUpOrDown() const { return _isFreeUpOrDown; }
 
   // Whether the box is in the room, but for 1 mm on each side. Snapping to a slanted wall can leave a box a fraction of
@@ -44,17 +46,19 @@ class BoxSpace {
   std::optional<BoxObjectPositionInfo> Shorten(const BoxObjectPositionInfo& block, const Wall& wall) const;
   // The box, lowered or lifted to where it is between the floor and what is above it.
   BoxObjectPositionInfo ClampHeight(BoxObjectPositionInfo box) const;
-  // Forbids to snap a box that `FindNearest` has found out of the room, or off the side against which the pointer
-  // presses it.
+  // For a box that `FindNearest` has put into the room: forbids to snap it out of there again, or off the side against
+  // which the pointer presses it.
   Ref<IConstraint> ConstrainSnapping(const BoxObjectPositionInfo& box, Distance2 pointer) const;
 
-  // Where the box can stand along the wall at its distance from it, in mm from where it is: backwards is negative. The
-  // room may go on past the wall's ends, but there the wall's elevation would lose the box. Only what is longer than
-  // the wall, or reaches past its end already, may go on: moved until its middle is at the end, and sized freely.
+  // How far the box can be moved along the wall, in mm from where it is: backwards is negative. It keeps its distance
+  // from the wall. The room may go on past the wall's ends, but there the wall's elevation would lose the box. Only
+  // what is longer than the wall, or reaches past its end already, may go on: moved until its middle is at the end, and
+  // sized freely.
   enum class Change { Moved, Sized };
   std::vector<Range<float>> FindPlacesAlong(const Wall& wall, const BoxObjectPositionInfo& box,
                                             Change change = Change::Moved) const;
-  static Range<float> GetNearest(const std::vector<Range<float>>& places, float way);  // without any, just `way`
+  // The one of these places that is nearest to a move by `way`. If there are none, it is that move alone.
+  static Range<float> GetNearest(const std::vector<Range<float>>& places, float way);
 
   static BoxObjectPositionInfo WithoutSkin(BoxObjectPositionInfo box);  // 1 mm smaller on each side
 

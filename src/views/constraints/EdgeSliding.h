@@ -5,8 +5,8 @@
 #include "views/constraints/PolygonEnclosingConstraint.h"
 #include "views/drawing/DrawingLayers.h"
 
-// A simpler way to hold an object than `ConstrainPolygon`: it clings to the side of the outline that is nearest to the
-// pointer. The outline runs counterclockwise with y up.
+// A simpler way to keep an object inside than `ConstrainPolygon`: it clings to the side of the outline that is nearest
+// to the pointer. The outline runs counterclockwise with y up.
 // Not used by the planner.
 namespace tessor::PolygonEnclosingConstraint {
 

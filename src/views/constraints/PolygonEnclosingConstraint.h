@@ -14,7 +14,7 @@ struct RectangularObjectEditInfo;
 
 // Keeps what is dragged inside an outline: objects in the room, openings in their wall. Everything is in millimetres of
 // one plane, and outlines may run either way round. An outline of less than three points, such as that of a room with a
-// single wall, holds nothing.
+// single wall, stops nothing.
 namespace tessor::PolygonEnclosingConstraint {
 
 using Polygon = std::span<const Float2>;

@@ -16,7 +16,7 @@ class RectangularObjectConstraintHelper {
   RectangularObjectConstraintHelper(const std::vector<Distance2>& constrainPolygon, const CoordinateSpace2d& space);
 
   // Whether snapping by `delta` would take the box out of the outline, or off a side against which the pointer presses
-  // it. `unsnapped` is the box where it is held.
+  // it. `unsnapped` is the box in the outline, before it snaps.
   bool IsConstrained(const BoxObjectPositionInfo& unsnapped, Distance2 mousePosition, Float2 delta) const;
   // `IsConstrained` as the constraint that the snapping solver takes.
   Ref<IConstraint> ConstrainSnapping(const BoxObjectPositionInfo& unsnapped, Distance2 mousePosition) const;

@@ -50,7 +50,7 @@ class MuralRoomObjectMoveResizeBehavior : public ItemEditTool<FloorView> {
   Distance2 _grip;  // from the pointer to what it drags: the middle of the box, or a handle
   bool _isOutside = false;
   bool _isSlightlyInWall = false;  // and may stay so, or the box could not be sized or turned at all
-  std::optional<BoxSpace> _space;  // empty if nothing holds the box
+  std::optional<BoxSpace> _space;  // empty if the box may go anywhere
 };
 
 }  // namespace tessor

@@ -28,7 +28,7 @@ class ApertureMoveResizeBehavior : public WallItemEditTool {
   bool IsBelowRoof(const Frame& frame) const;
 
   ApertureEditInfo _start;       // the opening at the start of the drag
-  std::vector<Float2> _outline;  // of the wall below the roof; empty if the opening isn't held there
+  std::vector<Float2> _outline;  // of the wall below the roof; empty if the opening may leave it
 };
 
 }  // namespace WallBehaviors

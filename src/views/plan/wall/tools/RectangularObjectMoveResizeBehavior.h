@@ -39,7 +39,7 @@ class RectangularObjectMoveResizeBehavior : public WallItemEditTool {
   // The state of the current drag.
   BoxObjectPositionInfo _startBox;
   bool _isOutside = false;
-  std::optional<BoxSpace> _space;  // empty if nothing holds the box
+  std::optional<BoxSpace> _space;  // empty if the box may go anywhere
 };
 
 // Moves a block or a free mural, and sizes one that stands square to the wall.

@@ -45,7 +45,7 @@ class WallPlacingTool : public PlacingTool {
   void Cancel() override { Announce({}); }
 
   // Called for each wall that is shown. Puts `Position`, which is in the wall's middle, before or into the wall and
-  // gives it the size and angle that it can have there. Returns what then holds it; empty if there is no place.
+  // gives it the size and angle that it can have there. Returns what then clamps it; empty if there is no place.
   virtual ConstraintsExtensions::ClampPlace StartAt(const Ref<Wall>& wall) = 0;
   virtual Angle GetAngleAt(const BoxObjectPositionInfo& position) const { return position.Rotation; }
   virtual Ref<IPickableItem> Create(const Ref<Wall>& wall) = 0;  // null if the element can't go where the preview is
