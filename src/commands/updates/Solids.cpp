@@ -236,7 +236,13 @@ std::vector<Ref<ModelObject>> Solids::FindNear(const ConstructionFace& face, con
 }
 
 Area Solids::GetHiddenPart(const ConstructionFace& face, const ModelObject& element) const {
-  Area hidden;
+  // What comes close to the face only there, between one of the distances and the next.
+  struct Strip {
+    Area Shape;
+    double Depth;
+  };
+  std::vector<Strip> strips;
+  Area hidden, behind;
   ForEachNear(face, element, [&](const Body& body, const Bounds3&, float farthest) {
     const auto getSection = [&](float distance) {
       const Probe probe{face.CoordinateSpace->Shift(distance),
@@ -246,20 +252,32 @@ Area Solids::GetHiddenPart(const ConstructionFace& face, const ModelObject& elem
         for (const Body& way : body.Ways) section.Subtract(GetSection(way, probe));
       return section;
     };
-    Area inGap, inSlit;
-    for (const float distance : DistancesBefore)
-      if (distance <= farthest) (distance > Gap ? inSlit : inGap).Add(getSection(distance));
-    hidden.Add(inGap);
-    if (inSlit.IsEmpty()) return;
-    // Where two bodies meet at an angle, as a block and a roof slope do, tiles go into the corner, unless it is more
-    // acute than 30°.
-    constexpr double widestInCorner = Slit * 1.733;
-    Area strip = inSlit;
-    strip.Add(inGap);
-    strip.Subtract(getSection(-Gap));
-    strip.Intersect(face.Area);
-    if (GetWidth(strip) > widestInCorner) hidden.Add(inSlit);
+    Area nearer;
+    float depth = 0;
+    for (const float distance : DistancesBefore) {
+      if (distance > farthest) break;
+      Area section = getSection(distance);
+      if (distance > Gap) {
+        Area strip = section;
+        strip.Subtract(nearer);
+        strips.push_back({std::move(strip), distance - depth});
+      } else {
+        hidden.Add(section);
+      }
+      nearer.Add(section);
+      depth = distance;
+    }
+    behind.Add(getSection(-Gap));
   });
+  // Where two bodies meet at an angle, as a block and a roof slope do, tiles go into the corner, unless it is more
+  // acute than 23°. So they do on both sides of a block's edge that points at a wall, which can be one strip.
+  constexpr double widest = 2.35;  // in relation to the depth
+  for (auto& [strip, depth] : strips) {
+    strip.Subtract(behind);  // a roof that goes on there can be another slope than before the face
+    strip.Intersect(face.Area);
+    for (const Area& part : strip.GetSplitCopy())
+      if (GetWidth(part) > depth * widest) hidden.Add(part);
+  }
   hidden.Intersect(face.Area);  // the sections are cut to size only where the face is
   return hidden;
 }

@@ -275,6 +275,17 @@ TEST(ApplyFaces, EndsABlockAndARoofSlopeWhereTheyMeet) {
   }
 }
 
+// Two slopes of 45° that rise from 1.25 m meet above the diagonal of the corner, and a side of the block stands below
+// that line. Before the side is the one slope, and behind it the other.
+TEST(ApplyFaces, ShowsABlockUpToTheLineWhereTwoRoofSlopesMeet) {
+  RoomStage stage;
+  stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+  for (const int wall : {0, 3}) stage.AddSlope(stage.Room->Walls[wall], 1250, 45);
+  const Float2 middle(700, 700), outwards = Float2(1, -1).Normalize();
+  const Ref<Mural> block = stage.AddBlock(middle - outwards * 100, {600, 200, 2500}, 45);
+  EXPECT_NEAR(BackgroundOf(GetSideTowards(*block, Float3(outwards, 0))), 0.6 * (1.25 + 0.7), 0.001);
+}
+
 // The slope of 45° ends at an inner corner with an upright triangle of 1.25 m by 1.25 m, up to the ceiling. That
 // continues a wall of 2 m, so what faces the same way is covered as one.
 TEST(ApplyFaces, KeepsTheEndOfARoofSlopeBesideABlock) {
