@@ -51,6 +51,12 @@ TEST_F(TypedWallLengths, MoveTheEndOfTheWall) {
   EXPECT_EQ(WallExtensions::Length(*wall), Distance::FromMM(4000));
 }
 
+TEST_F(TypedWallLengths, TurnNoWallRound) {
+  Open("l-shape");
+  for (const Ref<Wall>& wall : Planner.Room().Walls)
+    EXPECT_FALSE(TryBuildAndCommitSetWallLengthCommand(wall, Planner, Distance::FromMM(-1000), true));
+}
+
 // The walls 0 to 2 are one side of the room.
 TEST_F(TypedWallLengths, KeepWallsInLineOneSide) {
   const struct {

@@ -20,6 +20,7 @@ bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(Framework& framew
 bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& wall, Framework& framework,
                                                                Distance length, bool orthogonal) {
   if (!wall) throw InvalidOperationError("Trying to change size for an unselected wall");
+  if (length < Distance::Zero) return false;  // the wall would run the other way
   Room& room = framework.Room();
   const Distance2 newEnd = WallExtensions::EndKnotLocationForLength(*wall, length);
   const auto isForbidden = [&](Distance reach) {

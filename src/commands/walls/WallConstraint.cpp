@@ -16,6 +16,7 @@
 #include "model/room/WallChain.h"
 #include "model/room/WallTools.h"
 #include "model/settings/Settings.h"
+#include "model/settings/Tolerances.h"
 #include "utility/EnumerableExtensions.h"
 
 namespace tessor {
@@ -104,6 +105,19 @@ Ref<WallKnot> JoinToNearbyEnd(const Room& room, const Ref<WallKnot>& knot, Dista
   return other ? JoinKnotsHelper::JoinKnots(*end, *other, other->Location) : knot;
 }
 
+// Whether one of the walls runs over an open end. If its body lies on the far side of that end, nothing collides, but no
+// wall could close the room any more.
+bool RunOverOpenEnd(const Room& room, const Walls& moved) {
+  return std::ranges::any_of(GetOpenEnds(room), [&](const Ref<WallKnot1>& end) {
+    const Float2 place = end->Location.ToMM();
+    return std::ranges::any_of(moved, [&](const Ref<Wall>& wall) {
+      const LineSegment line = WallExtensions::GetInternalSegmentInNativeUnits(*wall);
+      return line.DistanceTo(place) < Tolerances::Unseen &&
+             std::min(place.DistanceTo(line.Start), place.DistanceTo(line.End)) > SmallestOffset.ToMM();
+    });
+  });
+}
+
 // Moves the knot by delta and tells whether the result is forbidden. It changes `room`, which must be a copy.
 bool IsForbidden(const Room& room, const Ref<WallKnot>& knot, Distance2 delta, bool isOrthogonal, Distance reach) {
   Walls moved = WallTools::GetWalls(*knot);
@@ -118,7 +132,7 @@ bool IsForbidden(const Room& room, const Ref<WallKnot>& knot, Distance2 delta, b
 
   IgnoreBodiesOfOpenOutline(room);
   const Ref<WallKnot> reached = JoinToNearbyEnd(room, knot, reach);
-  if (HasShortWall(room, leastLengths)) return true;
+  if (HasShortWall(room, leastLengths) || RunOverOpenEnd(room, moved)) return true;
   if (isOrthogonal)
     return std::ranges::any_of(moved, EndsInFold) || WallCollisionConstraint::CollidesAnywhere(room, moved);
   return HasBadAngles(reached) || WallCollisionConstraint::Collides(room, moved);

@@ -366,6 +366,7 @@ TEST(WallDrawing, JoinsEndsThatATypedLengthBringsNear) {
                {"302", "258.5", "The lengths do not close the room: 302 cm became 300 cm, 258.5 cm became 250 cm.", 0},
                {"294", "250", "The lengths do not close the room: 294 cm became 300 cm.", 0},
                {"300", "242", "", 0},
+               {"300", "262", "", 1},  // runs over the first end
                {"294", "262", "", 1}};
   for (const auto& [third, last, adjustment, refused] : cases) {
     SCOPED_TRACE(std::string(third) + ", " + last);
