@@ -41,10 +41,12 @@ void RemoveBackgroundOutlines(Json& part) {
     if (child.is_structured()) RemoveBackgroundOutlines(child);
 }
 
-// The notes of walls and furniture go with the room.
+// The notes of walls and furniture go with the room. The angles at which elements are bound follow from their places.
+// They are worked out anew after each edit, and so would differ by their rounding from before an edit that was undone.
 std::string RoomOf(const Document& document) {
   Json room = SerializeRoom(*document.Room);
   RemoveBackgroundOutlines(room);
+  for (Json& binding : room["bindings"]) binding["child"].erase("relativeAngle");
   return WriteJson(room) + PhotosAndNotes(document, Owner::Element);
 }
 

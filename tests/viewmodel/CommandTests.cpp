@@ -6,12 +6,14 @@
 #include "commands/updates/UpdatesManager.h"
 #include "files/FurnishedRoom.h"
 #include "files/MemoryStorage.h"
+#include "files/RoomJson.h"
 #include "model/AddWalls.h"
 #include "model/RecordedRooms.h"
 #include "model/project/Attachments.h"
 #include "model/project/Document.h"
 #include "model/text/JsonValues.h"
 #include "model/text/Localization.h"
+#include "viewmodel/EquippedRoom.h"
 #include "viewmodel/PlannerStage.h"
 #include "viewmodel/SampleServices.h"
 #include "viewmodel/UHelper.h"
@@ -249,6 +251,26 @@ TEST(AskToSaveTest, OtherSettingsAreNoChangeOfTheProject) {
   stage.Frame();
   EXPECT_TRUE(context.UiState.Saved.IsLike(*context.Framework.Document));
   Settings::SetMetricSystem();
+}
+
+// A file has fewer digits than the planner works with.
+TEST(AskToSaveTest, AnEditOfAnOpenedRoomThatWasUndoneIsNoChange) {
+  AperturesDatabase::Instance = New<DoorCatalogue>();
+  const Json stored = SerializeRoom(*EquippedRoom(30).Room);
+  PlannerStage stage;
+  UiCommandContext& context = stage.Proxy.Actions.Context;
+  for (const size_t opening : {0, 1, 2}) {
+    RoomCreationHelper::CreateRoom(context, ParseRoom(stored));
+    stage.Frame();
+    context.UiState.Saved.Note(*context.Framework.Document);
+    stage.Select(stage.ShownRoom().Apertures[opening]);
+    stage.Proxy.Actions.RightPanel.ApertureTab.OnApertureWidthHeightChanged(Distance2::FromMM(700, 500));
+    stage.Frame();
+    EXPECT_FALSE(context.UiState.Saved.IsLike(*context.Framework.Document));
+    context.CommandsManager().Undo();
+    stage.Frame();
+    EXPECT_TRUE(context.UiState.Saved.IsLike(*context.Framework.Document)) << opening;
+  }
 }
 
 TEST(ProjectPlaceTest, AProjectThatIsSavedUnchangedKeepsItsState) {

@@ -105,8 +105,8 @@ Ref<WallKnot> JoinToNearbyEnd(const Room& room, const Ref<WallKnot>& knot, Dista
   return other ? JoinKnotsHelper::JoinKnots(*end, *other, other->Location) : knot;
 }
 
-// Whether one of the walls runs over an open end. If its body lies on the far side of that end, nothing collides, but no
-// wall could close the room any more.
+// Whether one of the walls runs over an open end. If its body lies on the far side of that end, nothing collides, but
+// no wall could close the room any more.
 bool RunOverOpenEnd(const Room& room, const Walls& moved) {
   return std::ranges::any_of(GetOpenEnds(room), [&](const Ref<WallKnot1>& end) {
     const Float2 place = end->Location.ToMM();
