@@ -198,6 +198,14 @@ TEST_F(WalkthroughTest, AWallThatFollowsThePointerIsNoRoom) {
   EXPECT_TRUE(Dialogs.empty()) << "there is nothing to save";
 }
 
+TEST_F(WalkthroughTest, AWallChosenInTheSmallPlanEndsDrawing) {
+  DrawWalls({{0, 0}, {3000, 0}, {3000, 2000}});
+  MoveTo({1000, 2000});
+  Select(ShownRoom().Walls[0]);
+  EXPECT_EQ(ShownRoom().Walls.size(), 2);
+  EXPECT_EQ(State.ActiveViewType, ViewTypes::Floor);
+}
+
 TEST_F(WalkthroughTest, TheRoomIsClosedAlongTheWallThatFollowsThePointer) {
   DrawWalls(WrongWayRound);
   MoveTo({6000, 0});

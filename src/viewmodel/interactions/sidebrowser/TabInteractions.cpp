@@ -123,7 +123,9 @@ void TabInteractions::OpenWallMural(UiCommandContext& context, bool retryLoadTab
     kind.SetEditTool(context);
     return true;
   });
-  if (!isSelected) {
+  if (isSelected) {
+    UHelper::SwitchFromRegionOrWallDrawingView(context);  // the small plan selects elements while walls are drawn, too
+  } else {
     // No wall tool is set here: selecting a wall opens this tab again, and that second call installs the tool.
     state.RightPanel.ActiveTabPage.Set(UiTabPage::Wall);
     state.RightPanel.ClearSelectedObjectInfo();
