@@ -22,7 +22,7 @@ struct Punkt {
   ConnectionType Type = ConnectionType::Armature;
 
   static bool IsSocketPinCompatible(const Punkt& socket, const Punkt& pin);
-  // The rigid map from the pin's frame onto the socket's.
+  // Turns and moves the object of the pin so that the pin's place and axes become those of the socket.
   static Float4x4 BuildTransform(const Punkt& pin, const Punkt& socket);
 
   // Where the centre of the pinned object, stretched from its catalogue size to `scale`, must be so that this pin

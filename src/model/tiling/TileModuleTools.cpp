@@ -22,8 +22,8 @@ double GetOverlap(Area area, const Area& other) {
 
 bool IsOneRing(const Area& area) { return Area::GetRingsNumber(area) == 1; }
 
-// Candidate repeat vectors: the steps that fit a corner of the outline into one of its notches, or into a notch of the
-// shape that the earlier steps have grown.
+// The steps by which the tile may repeat: each moves a copy so that one of its outer corners fills a notch of the tile.
+// Where that gives a single step, the tile and its copy are taken as one shape, whose notches give more.
 std::vector<Float2> FindCandidates(const Area& outline) {
   constexpr int OuterCorner = 1, Notch = -1;
   const std::vector<Point2D> corners = GetCornerPoints(outline, OuterCorner);
