@@ -33,10 +33,11 @@ class NearestBox {
   float _distance = std::numeric_limits<float>::infinity();
 };
 
+constexpr float Across = 0.7f;  // the cosine of some 45°, by which walls count as running across one another
+
 }  // namespace
 
 Ref<Wall> BoxPlacing::FindWallAcross(const Room& room, const Wall& wall, Distance2 place) {
-  constexpr float Across = 0.7f;  // the cosine of some 45°
   std::vector<Ref<Wall>> walls = room.Walls;
   std::erase_if(walls, [&](const Ref<Wall>& other) {
     return std::abs(Float2::Dot(WallTools::GetDirection(*other), WallTools::GetDirection(wall))) > Across;
@@ -59,6 +60,9 @@ std::optional<BoxObjectPositionInfo> BoxPlacing::FindPlace(const Room& room, con
   const auto offerAt = [&](const Wall& wall, float handicap) {
     BoxObjectPositionInfo box = wanted;
     box.Rotation = WallExtensions::Angle(wall);
+    // Parallel to the wall on the other side, it still has its back to the one behind it.
+    const bool isOpposite = Float2::Dot(WallTools::GetDirection(wall), WallTools::GetDirection(*behind)) < -Across;
+    if (isOpposite) box.Rotation = box.Rotation + Angle::FromDegrees(180);
     nearest.Offer(space.FindNearest(box), handicap);
     if (!space.IsForBlocks() || nearest.IsWithin(handicap + Worthwhile)) return;
     BoxObjectPositionInfo half = box;
@@ -74,6 +78,8 @@ std::optional<BoxObjectPositionInfo> BoxPlacing::FindPlace(const Room& room, con
     const float deeper = std::max(0.0f, (wanted.Scale.Y - wanted.Scale.X).ToMM() / 2);
     if (const Ref<Wall> across = FindWallAcross(room, *behind, place)) offerAt(*across, Worthwhile + deeper);
   }
+  if (!nearest.Box)  // it may still fit parallel to a wall that is out of square to these
+    for (const Ref<Wall>& wall : room.Walls) offerAt(*wall, 0);
   if (!nearest.Box) {
     if (RoomExtensions::IsClosed(room)) return std::nullopt;
     nearest.Box = wanted;  // the room isn't drawn to its end yet

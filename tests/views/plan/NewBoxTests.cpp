@@ -63,6 +63,14 @@ TEST(NewBoxes, GoToTheNearestPlaceWhereTheyFit) {
        1700,
        0},
       {"a bath stays in the arm to which it is brought", arm, false, bath, {650, 2500}, {650, 1750, 285}, 1700, 90},
+      {"a wardrobe that fits only parallel to the opposite wall is turned to that",
+       {{0, 0}, {1200, 0}, {1280, 1500}, {0, 1500}},
+       false,
+       {1500, 600, 2000},
+       {1000, 700},
+       {900, 750, 1000},
+       1500,
+       90},
       {"a bath is refused that fits nowhere", makeRectangle(1200, 1450), false, bath, {600, 700}, none, 0, 0}};
   for (const Case& c : cases) {
     const auto expect = [&](const Room& room, bool isTold, const char* view) {
