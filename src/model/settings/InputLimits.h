@@ -26,7 +26,7 @@ constexpr std::size_t DeepestJson = 64;
 constexpr int MostTileVariants = 5'000;
 
 // A region that needs more tiles is left bare, and the report says so. A large real floor can reach this limit, with a
-// mosaic of 2 cm on 20 × 20 m: it is as much as can be cut and drawn without a long wait.
-constexpr double MostTilesOfRegion = 1'000'000;
+// mosaic of 2 cm on 15 × 15 m: it is as much as can be cut and drawn without a long wait.
+constexpr double MostTilesOfRegion = 500'000;
 
 }  // namespace tessor::InputLimits

@@ -68,6 +68,7 @@ TEST(TileLaying, CallsATileWholeThatLacksLessThanAJoint) {
       {"a joint less on each side", {2, 2, 196, 196}, 2, 0},
       {"more than a joint less on one side", {0, 0, 197, 200}, 2, 0},
       {"as much, with a wider joint", {0, 0, 197, 200}, 4, 1},
+      {"a quarter of a tile, with a joint wider than that", {0, 0, 50, 200}, 99999, 0},
       {"half a millimetre less without joints", {0, 0, 199.5, 200}, 0, 0},
       {"a corner less, in all much less than the half millimetre", cutAcross(8), 2, 0},
       {"askew by a millimetre",
