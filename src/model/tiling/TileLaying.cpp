@@ -192,7 +192,7 @@ bool TileCutter::IsWhole(const TileTransfrom& tile, const Area& piece) const {
 
 // A piece counts as whole if a tile smaller by a joint's width fits in its place.
 TileCutter::PieceSize TileCutter::Measure(const TileTransfrom& tile, double area, const Rectangle2D& bounds) const {
-  constexpr double leastJoint = 0.1;  // mm; tiles without joints aren't more exact either
+  constexpr double leastJoint = 0.1;                                // mm; tiles without joints aren't more exact either
   const double mostJoint = std::min(_tileSize.X, _tileSize.Y) / 2;  // users can type any width
   const double joint = std::min(std::max(_joint, leastJoint), mostJoint);
   const Vector2D least = _tileSize - Vector2D(joint, joint);
