@@ -201,6 +201,9 @@ void Remember(const TiledFace& tiled) {
 }  // namespace
 
 void Follow(const Room& room, const std::function<bool(const ConstructionFace&)>& isChanged) {
+  // While walls are drawn, their bodies can lie inside the outline, and then shorten each other's fronts. They will be
+  // turned outwards, and the tiles follow what the surfaces are like then.
+  if (!RoomExtensions::IsClosed(room) && !RoomExtensions::IsClockwiseWindingOrder(room)) return;
   std::vector<TiledFace> faces = GetTiledFaces(room);
   for (TiledFace& face : faces) {
     face.Present = DescribeFace(room, face.Face, face.Surface);
