@@ -40,7 +40,7 @@ Distance2 SimpleFollowingOfJoints(const Room& room, const TiledSurfaceRegion& re
   Point2D start(place.Position.ToMM());
   double width = place.Outline.GetBounds().Width;
   if (face->BackgroundRegion.get() == &region) {
-    const Rectangle2D bounds = Surfaces::GetBounds(Surfaces::GetSurface(room, face), *face);
+    const Rectangle2D bounds = Surfaces::GetBounds(room, Surfaces::GetSurface(room, face), *face);
     start.X = float(bounds.CenterX());  // rounded as the region's position is
     width = bounds.Width;
   }
@@ -52,12 +52,22 @@ Distance2 SimpleFollowingOfJoints(const Room& room, const TiledSurfaceRegion& re
   return place.StartingAt(start).StartingPointOffset;
 }
 
+// The StartingPointOffset for the floor itself. New tiles start in the middle between the walls; those that follow
+// others keep the start that these had.
+Distance2 GetStartOfFloor(const Room& room, const TiledSurfaceRegion& floor) {
+  if (floor.StartingPointOffset != Distance2()) return floor.StartingPointOffset;
+  const Rectangle2D inside = Surfaces::GetBoundsBetweenWalls(room, *room.Floor->Face->CoordinateSpace);
+  return GetTilingPlace(floor).StartingAt(inside.Center()).StartingPointOffset;
+}
+
 }  // namespace
 
 void OptimizeTilingCommand::Prepare() {
   const Ref<TiledSurfaceRegion> tiles = As<TiledSurfaceRegion>(_region);
   const bool isFloor = _room.Floor->Face->BackgroundRegion == _region;
-  _startingPoint = tiles && !isFloor ? SimpleFollowingOfJoints(_room, *tiles, _face) : _region->StartingPointOffset;
+  _startingPoint = !tiles    ? _region->StartingPointOffset
+                   : isFloor ? GetStartOfFloor(_room, *tiles)
+                             : SimpleFollowingOfJoints(_room, *tiles, _face);
 }
 
 void OptimizeTilingCommand::Exchange(IUpdatesManager&) { std::swap(_region->StartingPointOffset, _startingPoint); }

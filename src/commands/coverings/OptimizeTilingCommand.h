@@ -8,8 +8,8 @@ struct Room;
 struct SurfaceRegion;
 
 // Sets a region's start point so that its joints continue those of the floor, and its rows start with a whole tile at
-// the bottom. Does nothing for a region without tiles and for the floor itself. It runs after the command that lays the
-// region, and relies on that command to invalidate the face.
+// the bottom. The tiles of the floor itself start in its middle. Does nothing for a region without tiles. It runs after
+// the command that lays the region, and relies on that command to invalidate the face.
 class OptimizeTilingCommand : public ExchangeCommand {
  public:
   OptimizeTilingCommand(Ref<SurfaceRegion> targetRegion, Ref<ConstructionFace> targetFace, Room& room)

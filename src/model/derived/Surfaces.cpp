@@ -140,7 +140,11 @@ Ref<SurfaceRegion> CoverLike(const SurfaceRegion& covering, const SurfaceRegion&
   return covered;
 }
 
-Rectangle2D GetBounds(const Faces& surface, const ConstructionFace& face) {
+Rectangle2D GetBounds(const Room& room, const Faces& surface, const ConstructionFace& face) {
+  const Construction& element = *face.Parent.Get();
+  if (dynamic_cast<const Floor*>(&element) || dynamic_cast<const Ceiling*>(&element))
+    return GetBoundsBetweenWalls(room, *face.CoordinateSpace);
+
   Rectangle2D bounds = face.Area.GetBounds();
   for (const Ref<ConstructionFace>& other : GetCovered(surface)) {
     if (other.get() == &face) continue;
@@ -149,6 +153,13 @@ Rectangle2D GetBounds(const Faces& surface, const ConstructionFace& face) {
     if (!shown.IsEmpty()) bounds.Add(Carry(shown, *other, face).GetBounds());
   }
   return bounds;
+}
+
+// The present faces know it, but not the walls: some of them may just have been removed.
+Rectangle2D GetBoundsBetweenWalls(const Room& room, const CoordinateSpace2d& plane) {
+  const Distance2Rectangle& inside = room.Floor->Inside;
+  const auto project = [&](Distance2 corner) { return Geom2D::Convert::Cast(plane.Project(Float3(corner.ToMM(), 0))); };
+  return {project(inside.Minimum), project(inside.Maximum)};
 }
 
 Area Carry(const Area& area, const ConstructionFace& from, const ConstructionFace& to) {

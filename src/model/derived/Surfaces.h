@@ -40,8 +40,11 @@ bool IsBareReveal(const ConstructionFace& face);
 // The same covering in the place of another region.
 Ref<SurfaceRegion> CoverLike(const SurfaceRegion& covering, const SurfaceRegion& region);
 
-// The bounds of a surface in the coordinates of one of its faces: that whole face, and what shows of the others.
-Rectangle2D GetBounds(const Faces& surface, const ConstructionFace& face);
+// The bounds of a surface in the coordinates of one of its faces: that whole face, and what shows of the others. The
+// floor and the ceiling count between the walls.
+Rectangle2D GetBounds(const Room& room, const Faces& surface, const ConstructionFace& face);
+// The inside of the room in the plane of the floor or the ceiling, whose own outlines reach to the walls' outer sides.
+Rectangle2D GetBoundsBetweenWalls(const Room& room, const CoordinateSpace2d& plane);
 
 // An area or region of one face in the coordinates of another one in its plane. The region is a copy, unless both faces
 // are the same.

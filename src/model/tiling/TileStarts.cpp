@@ -21,14 +21,6 @@
 namespace tessor::TileStarts {
 namespace {
 
-// The inside of the room in the plane of the floor or the ceiling, whose own outlines reach to the walls' outer sides.
-// It must be that of the present faces, so the walls can't tell: some of them may just have been removed.
-Rectangle2D GetBoundsBetweenWalls(const Room& room, const CoordinateSpace2d& plane) {
-  const Distance2Rectangle& inside = room.Floor->Inside;
-  const auto project = [&](Distance2 corner) { return Geom2D::Convert::Cast(plane.Project(Float3(corner.ToMM(), 0))); };
-  return {project(inside.Minimum), project(inside.Maximum)};
-}
-
 Float2 GetStartOnFloor(const Room& room) {
   const auto tiles = As<TiledSurfaceRegion>(room.Floor->Face->BackgroundRegion);
   if (!tiles || room.Floor->Face->Area.IsEmpty()) return {NAN, NAN};
@@ -41,7 +33,7 @@ TiledSurface DescribeFace(const Room& room, const ConstructionFace& face, const 
   const bool isOnSide = dynamic_cast<const Wall*>(&element) || dynamic_cast<const RoofBevel*>(&element);
   const bool isLevel = dynamic_cast<const Floor*>(&element) || dynamic_cast<const Ceiling*>(&element);
   TiledSurface described;
-  described.Edges = isLevel ? GetBoundsBetweenWalls(room, *face.CoordinateSpace) : Surfaces::GetBounds(surface, face);
+  described.Edges = Surfaces::GetBounds(room, surface, face);
   described.RegionPosition = face.BackgroundRegion->Transform.Offset().GetPoint();
   described.FaceCount = Surfaces::GetCovered(surface).size();
   if (isOnSide || isLevel) described.Plane = face.CoordinateSpace;

@@ -5,6 +5,7 @@
 #include "commands/NoSelection.h"
 #include "commands/RoomStage.h"
 #include "commands/coverings/RegionCommands.h"
+#include "geometry/Convert.h"
 #include "model/catalogue/CatalogItems.h"
 #include "model/products/Grout.h"
 #include "model/tiling/Tilings.h"
@@ -114,6 +115,24 @@ TEST_F(TilingHelperTests, GoesOnFromTheJointsOfTheFloor) {
   EXPECT_EQ(TilesOf(*Stage.Room->Walls[1]->FrontFace)->TilingSchema, Old);
   Stage.Commands.Redo();
   EXPECT_EQ(TilesOf(*Stage.Room->Walls[1]->FrontFace)->StartingPointOffset, start);
+}
+
+TEST_F(TilingHelperTests, StartsANewFloorInTheMiddleBetweenItsWallsAndKeepsTheStartAfterwards) {
+  RoomStage stage;
+  AddWalls(*stage.Room, {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);
+  for (const size_t wall : {0, 1}) stage.Room->Walls[wall]->Thickness = Distance::FromMM(365);
+  stage.Rebuild();
+  const Ref<ConstructionFace> floor = stage.Room->Floor->Face;
+  const auto coverWith = [&](float tile) {
+    const Ref<SurfaceRegion> present = floor->BackgroundRegion;
+    const auto tiles = New<TiledSurfaceRegion>(present->OriginalArea, present->Transform, MakeSchema(tile, tile),
+                                               GroutFactory::GetDefaultGrout());
+    stage.Edit(TilingHelper::CreateCoverCommand(Selection, *stage.Room, floor, present, tiles));
+    return Distance2::FromMM(ToZelcraftVector(tiles->Transform.Offset())) + tiles->StartingPointOffset;
+  };
+  EXPECT_TRUE(coverWith(300).EpsilonEquals(Mm(2000, 1500), Distance::FromMM(0.01f)));
+  floor->BackgroundRegion->StartingPointOffset = floor->BackgroundRegion->StartingPointOffset + Mm(70, 30);
+  EXPECT_TRUE(coverWith(200).EpsilonEquals(Mm(2070, 1530), Distance::FromMM(0.01f)));
 }
 
 TEST_F(TilingHelperTests, ReachesBlocksAndRevealsThatWereCoveredAlike) {

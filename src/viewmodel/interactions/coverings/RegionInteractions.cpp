@@ -15,7 +15,8 @@ void Center(UiCommandContext& context, const Vector2D& axis) {
   const auto [region, face] =
       SelectedRegion<SurfaceRegion>(context, "Trying to center when there's no region selected");
   if (region == face->BackgroundRegion) return;
-  const auto surface = Surfaces::GetBounds(Surfaces::GetSurface(context.Framework.Room(), face), *face);
+  const Room& room = context.Framework.Room();
+  const Rectangle2D surface = Surfaces::GetBounds(room, Surfaces::GetSurface(room, face), *face);
   const Vector2D way(surface.CenterX() - region->Transform.OffsetX(), surface.CenterY() - region->Transform.OffsetY());
   const auto move = AffineTransform::CreateTransform(1, 1, 0, {way.X * axis.X, way.Y * axis.Y});
   Commit(context, New<RegionEditCommand>(face, region, move));

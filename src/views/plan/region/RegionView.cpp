@@ -145,7 +145,7 @@ Ref<tessor::Wall> RegionView::Wall() const { return As<tessor::Wall>(_faceOwner)
 
 Range<float> RegionView::ShownWidth() const {
   if (!_face || _face->Area.IsEmpty()) return IShownWall::ShownWidth();
-  const Rectangle2D bounds = Surfaces::GetBounds(_surface, *_face);
+  const Rectangle2D bounds = Surfaces::GetBounds(Framework.Room(), _surface, *_face);
   return {float(bounds.MinX()), float(bounds.MaxX())};
 }
 
