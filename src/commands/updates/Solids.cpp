@@ -4,12 +4,13 @@
 #include <array>
 #include <cmath>
 
+#include "commands/updates/HalfSpace.h"
+#include "commands/updates/Slits.h"
 #include "geometry/Convert.h"
 #include "geometry/shapes/PathSegments.h"
 #include "geometry/shapes/tools/AreaTools.h"
 #include "math/numbers/Range.h"
 #include "math/primitives/BoundingBoxExtensions.h"
-#include "model/derived/CuttingAreas.h"
 #include "model/derived/RoofSlope.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/derived/TopViewOutlines.h"
@@ -27,38 +28,15 @@ namespace {
 using Bounds2 = BoundingBoxN<Float2>;
 using Bounds3 = BoundingBoxN<Float3>;
 
-// Up to the first of these distances (mm), no tile fits between two bodies. Up to the second, a hand doesn't either:
-// nobody tiles the slit behind a block, which is left when its wall is moved by a centimetre, or where their corner is
-// out of square. It is less than 25, since rounding would decide about a measure that people type.
-constexpr float Gap = 1, Slit = 24.9f;
-// What is before a face is looked up at these distances, as a body may also end between them. The smallest is just
-// above rounding: where two walls meet at a slant, a strip about as wide as this stays free, which must be narrow
-// enough to be removed as a hairline.
-constexpr std::array DistancesBefore{0.02f, Gap, 10.0f, Slit};
-
-float DistanceBefore(const CoordinateSpace2d& plane, Float3 point) {
-  return Float3::Dot(point - plane.OriginNative, plane.Normal);
-}
+// What is this near before a face (mm) hides it. The first distance is just above rounding, for what is nearer than the
+// second: where two walls meet at a slant, a strip about as wide as the first stays free, which must be narrow enough
+// to be removed as a hairline.
+constexpr std::array DistancesBefore{0.02f, 1.0f};
+constexpr float Gap = DistancesBefore.back();
 
 Range<float> GetRange(const std::array<float, 4>& values) {
   const auto [least, most] = std::ranges::minmax(values);
   return {least, most};
-}
-
-// The part of `plane` that lies behind `other`. Of parallel planes, the one is wholly before or behind the other.
-Area GetPartBehind(const CoordinateSpace2d& plane, const CoordinateSpace2d& other) {
-  const Float2 slant = plane.ProjectNormal(other.Normal), outwards = slant.Normalize();
-  const float distance = DistanceBefore(other, plane.OriginNative) / slant.Length();
-  if (std::abs(distance) < FarAway) return GetCuttingArea(outwards * -distance, outwards.CwOrt(), -outwards);
-  return distance < 0 ? GetCuttingArea(Float2::UnitX() * -FarAway, Float2::UnitY(), Float2::UnitX()) : Area();
-}
-
-// How wide an outline is on average.
-double GetWidth(const Area& area) {
-  double rim = 0;
-  for (const Geom2D::PathSegment& side : Geom2D::PathSegments(area))
-    if (side.IsStraight()) rim += side.Start.Distance(side.End());
-  return rim > 0 ? 2 * area.CalculateArea() / rim : 0;
 }
 
 // The parts of a line that lie inside an outline without curves.
@@ -102,6 +80,13 @@ Bounds3 GetBounds(const CoordinateSpace2d& plane, const Bounds2& extent, Float3 
   return bounds.Combine({bounds.Minimum + depth, bounds.Maximum + depth});
 }
 
+std::vector<SolidSide> GetSides(const ModelObject& element) {
+  std::vector<SolidSide> sides;
+  for (const Ref<ConstructionFace>& face : dynamic_cast<const Construction&>(element).AllFaces())
+    if (face->CoordinateSpace && !face->Area.IsEmpty()) sides.push_back({face->Area, *face->CoordinateSpace});
+  return sides;
+}
+
 }  // namespace
 
 // A plane a little before a face, and how far the face extends in it.
@@ -116,8 +101,9 @@ struct Solids::Probe {
   }
   Range<float> GetDistancesBefore(const CoordinateSpace2d& other) const {
     std::array<float, 4> distances;
-    std::ranges::transform(Corners, distances.begin(),
-                           [&](Float2 corner) { return DistanceBefore(other, Plane.ToGlobalSpace(corner)); });
+    std::ranges::transform(Corners, distances.begin(), [&](Float2 corner) {
+      return HalfSpace::GetDistanceBefore(other, Plane.ToGlobalSpace(corner));
+    });
     return GetRange(distances);
   }
 };
@@ -127,21 +113,21 @@ Solids::Solids(const Room& room) : _isEnclosed(FormOneOutline(room)) {
   // Walls have no ends: what is below and above them is solid too.
   for (const Ref<Wall>& wall : room.Walls) {
     const Area outline = Geom2D::AreaTools::FromPolygonPoints(Distance2::ToMmArray(GetTopViewWallPolygon(*wall)));
-    Add({Kind::Shell, wall, outline, plan, {}, GetUprightBounds(outline, -FarAway, FarAway)});
+    Add({Kind::Shell, {wall}, outline, plan, {}, GetUprightBounds(outline, -FarAway, FarAway)});
   }
   for (const Ref<RoofBevel>& slope : room.RoofBevels) {
     const ConstructionFace& front = *slope->FrontFace;
     if (front.Area.IsEmpty()) continue;
     const Area outline = Geom2D::AreaTools::ReprojectAreaOnTarget(front.Area, *front.CoordinateSpace, plan);
-    Add({Kind::Shell, slope, outline, plan, {*front.CoordinateSpace}, GetUprightBounds(outline, 0, FarAway)});
+    Add({Kind::Shell, {slope}, outline, plan, {*front.CoordinateSpace}, GetUprightBounds(outline, 0, FarAway)});
   }
   for (const Ref<Mural>& mural : room.Murals) {
     const ConstructionFace &top = *mural->TopFace, &bottom = *mural->BottomFace;
     if (bottom.Area.IsEmpty()) continue;
     const CoordinateSpace2d& plane = *bottom.CoordinateSpace;
-    const Float3 depth = plane.Normal * DistanceBefore(plane, top.CoordinateSpace->OriginNative);
+    const Float3 depth = plane.Normal * HalfSpace::GetDistanceBefore(plane, top.CoordinateSpace->OriginNative);
     Add({Kind::Mural,
-         mural,
+         {mural},
          bottom.Area,
          plane,
          {*top.CoordinateSpace, plane},
@@ -149,10 +135,11 @@ Solids::Solids(const Room& room) : _isEnclosed(FormOneOutline(room)) {
   }
   const float top = room.WallHeight.ToMM();
   const CoordinateSpace2d ceiling({0, 0, top}, Float3::UnitX(), -Float3::UnitY());
-  Add({Kind::Slab, room.Floor, GetEverywhere(), plan, {plan}, GetUprightBounds(GetEverywhere(), -FarAway, 0)});
-  Add({Kind::Slab, room.Ceiling, GetEverywhere(), plan, {ceiling}, GetUprightBounds(GetEverywhere(), top, FarAway)});
+  Add({Kind::Slab, {room.Floor}, GetEverywhere(), plan, {plan}, GetUprightBounds(GetEverywhere(), -FarAway, 0)});
+  Add({Kind::Slab, {room.Ceiling}, GetEverywhere(), plan, {ceiling}, GetUprightBounds(GetEverywhere(), top, FarAway)});
   AddOutdoors(room);
   AddWays(room);
+  AddSlits();
 }
 
 // Of a mural that goes through a wall of a closed room, there is nothing to cover outside. One that stands there by
@@ -160,7 +147,7 @@ Solids::Solids(const Room& room) : _isEnclosed(FormOneOutline(room)) {
 void Solids::AddOutdoors(const Room& room) {
   const Area& floor = room.Floor->Face->Area;
   const auto reachesOut = [&](const Body& body) {
-    const Float3 corner = body.Bounds.Minimum - Float3(Slit), size = body.Bounds.GetDimensions() + Float3(2 * Slit);
+    const Float3 corner = body.Bounds.Minimum - Float3(Gap), size = body.Bounds.GetDimensions() + Float3(2 * Gap);
     return body.Kind == Kind::Mural && !floor.Contains(corner.X, corner.Y, size.X, size.Y);
   };
   if (!_isEnclosed || std::ranges::none_of(_bodies, reachesOut)) return;
@@ -173,11 +160,11 @@ void Solids::AddOutdoors(const Room& room) {
   Area outdoors = GetEverywhere();
   outdoors.Subtract(floor);
   // The outdoors belong to the floor, which is reported as changed whenever the outline is.
-  Add({Kind::Outdoors, room.Floor, outdoors, {}, {}, GetUprightBounds(outdoors, -FarAway, FarAway)});
+  Add({Kind::Outdoors, {room.Floor}, outdoors, {}, {}, GetUprightBounds(outdoors, -FarAway, FarAway)});
 }
 
 void Solids::Add(Body body) {
-  _places.emplace(body.Element.get(), _bodies.size());
+  _places.emplace(body.Elements.front().get(), _bodies.size());
   _bodies.push_back(std::move(body));
 }
 
@@ -192,12 +179,62 @@ void Solids::AddWays(const Room& room) {
     const Float3 size = aperture->Scale.ToMM();
     _places.emplace(aperture.get(), host->second);
     _bodies[host->second].Ways.push_back({Kind::Way,
-                                          aperture,
+                                          {aperture},
                                           Area(0, 0, size.Z, size.X),
                                           plane,
                                           {},
                                           GetBounds(plane, {{}, {size.Z, size.X}}, plane.Normal * size.Y)});
   }
+}
+
+// Nobody tiles a slit beside a mural, so it counts as solid:
+//
+//     wall
+//    ━━━━━━━━━━━━━━━━━┓    1  a slit lies between a side of the mural and what faces it.
+//     111111111111 2  ┃    2  The mouth of one slit faces the wall behind the next one, so what is between them is a
+//    ┌────────────┐ 1 ┃       slit, too.
+//    │   mural    │ 1 ┃    3  Below the ceiling, the mouth of 2 faces the slit above the mural.
+//    └────────────┘   ┃
+//         room        ┃
+void Solids::AddSlits() {
+  constexpr int rounds = 3;
+  std::vector<Body> slits;
+  for (const Body& body : _bodies)
+    if (body.Kind == Kind::Mural)
+      for (const SolidSide& side : GetSides(*body.Elements.front())) FindSlitsBefore(side, body, rounds, slits);
+  std::ranges::move(slits, std::back_inserter(_bodies));
+}
+
+void Solids::FindSlitsBefore(const SolidSide& side, const Body& body, int rounds, std::vector<Body>& slits) const {
+  const Bounds2 extent = Geom2D::Convert::ToBoundingBox(side.Outline.GetBounds());
+  const Bounds3 before = GetBounds(side.Plane, extent, side.Plane.Normal * WidestSlit);
+  for (const Body& other : _bodies) {
+    if (other.Kind == Kind::Outdoors || !other.Bounds.Intersects(before, 0)) continue;
+    for (const SolidSide& opposite : GetSides(*other.Elements.front()))
+      for (const Slit& slit : FindSlits(side, opposite)) {
+        const Body filling = Fill(slit, body, other);
+        if (rounds > 1)
+          for (const SolidSide& mouth : slit.GetMouths()) FindSlitsBefore(mouth, filling, rounds - 1, slits);
+        slits.push_back(filling);
+      }
+  }
+}
+
+Solids::Body Solids::Fill(const Slit& slit, const Body& body, const Body& other) {
+  const auto& [outline, plane] = slit.Start;
+  Body filling{
+      Kind::Slit,
+      body.Elements,
+      outline,
+      plane,
+      {HalfSpace::TurnOver(plane), HalfSpace::TurnOver(slit.Behind)},
+      GetBounds(plane, Geom2D::Convert::ToBoundingBox(outline.GetBounds()), plane.Normal * slit.GetGreatestWidth())};
+  filling.Elements.push_back(other.Elements.front());
+  // An opening isn't closed by the slit before it.
+  for (const Body* host : {&body, &other})
+    for (const Body& way : host->Ways)
+      if (way.Bounds.Intersects(filling.Bounds, Gap)) filling.Ways.push_back(way);
+  return filling;
 }
 
 template <class Use>
@@ -208,76 +245,46 @@ void Solids::ForEachNear(const ConstructionFace& face, const ModelObject& elemen
   // Walls, slopes, floor and ceiling are shaped to meet each other: only their narrow sides lie on one another.
   const bool isHiddenByShell = own.Kind == Kind::Mural || (own.Kind == Kind::Slab ? !_isEnclosed : !face.CanJoin());
 
-  const CoordinateSpace2d& plane = *face.CoordinateSpace;
   const Bounds2 extent = Geom2D::Convert::ToBoundingBox(face.Area.GetBounds());
-  const Bounds3 gap = GetBounds(plane, extent, plane.Normal * Gap),
-                slit = GetBounds(plane, extent, plane.Normal * Slit);
+  const Bounds3 before = GetBounds(*face.CoordinateSpace, extent, face.CoordinateSpace->Normal * Gap);
   for (const Body& body : _bodies) {
-    if (&body == &own || (!isHiddenByShell && body.Kind != Kind::Mural)) continue;
+    const bool isOfShell = body.Kind != Kind::Mural && body.Kind != Kind::Slit;
+    if (&body == &own || (isOfShell && !isHiddenByShell)) continue;
     if (own.IsOutdoors && body.Kind == Kind::Outdoors) continue;
-    const bool isAtMural = own.Kind == Kind::Mural || body.Kind == Kind::Mural;
-    const Bounds3& before = isAtMural ? slit : gap;
-    if (body.Bounds.Intersects(before, -Tolerances::Rounding)) use(body, before, isAtMural ? Slit : Gap);
+    if (body.Bounds.Intersects(before, -Tolerances::Rounding)) use(body, before);
   }
 }
 
 std::vector<Ref<ModelObject>> Solids::FindNear(const ConstructionFace& face, const ModelObject& element) const {
   std::vector<Ref<ModelObject>> near;
-  ForEachNear(face, element, [&](const Body& body, const Bounds3& before, float) {
-    near.push_back(body.Element);
+  const auto add = [&](const Ref<ModelObject>& found) {
+    if (!std::ranges::count(near, found)) near.push_back(found);
+  };
+  ForEachNear(face, element, [&](const Body& body, const Bounds3& before) {
+    std::ranges::for_each(body.Elements, add);
+    // An opening cuts a slit also where it isn't near the face.
     for (const Body& way : body.Ways)
-      if (way.Bounds.Intersects(before, 0)) near.push_back(way.Element);
+      if (body.Kind == Kind::Slit || way.Bounds.Intersects(before, 0)) add(way.Elements.front());
   });
   const auto place = _places.find(&element);
   if (_isEnclosed && place != _places.end() && _bodies[place->second].Kind == Kind::Slab)
     for (const Body& body : _bodies)
-      if (body.Kind == Kind::Shell) near.push_back(body.Element);
+      if (body.Kind == Kind::Shell) add(body.Elements.front());
   return near;
 }
 
 Area Solids::GetHiddenPart(const ConstructionFace& face, const ModelObject& element) const {
-  // What comes close to the face only there, between one of the distances and the next.
-  struct Strip {
-    Area Shape;
-    double Depth;
-  };
-  std::vector<Strip> strips;
-  Area hidden, behind;
-  ForEachNear(face, element, [&](const Body& body, const Bounds3&, float farthest) {
-    const auto getSection = [&](float distance) {
+  Area hidden;
+  ForEachNear(face, element, [&](const Body& body, const Bounds3&) {
+    for (const float distance : DistancesBefore) {
       const Probe probe{face.CoordinateSpace->Shift(distance),
                         GetPolygon(Geom2D::Convert::ToBoundingBox(face.Area.GetBounds()))};
       Area section = GetSection(body, probe);
-      if (!section.IsEmpty())
-        for (const Body& way : body.Ways) section.Subtract(GetSection(way, probe));
-      return section;
-    };
-    Area nearer;
-    float depth = 0;
-    for (const float distance : DistancesBefore) {
-      if (distance > farthest) break;
-      Area section = getSection(distance);
-      if (distance > Gap) {
-        Area strip = section;
-        strip.Subtract(nearer);
-        strips.push_back({std::move(strip), distance - depth});
-      } else {
-        hidden.Add(section);
-      }
-      nearer.Add(section);
-      depth = distance;
+      if (section.IsEmpty()) continue;
+      for (const Body& way : body.Ways) section.Subtract(GetSection(way, probe));
+      hidden.Add(section);
     }
-    behind.Add(getSection(-Gap));
   });
-  // Where two bodies meet at an angle, as a block and a roof slope do, tiles go into the corner, unless it is more
-  // acute than 23°. So they do on both sides of a block's edge that points at a wall, which can be one strip.
-  constexpr double widest = 2.35;  // in relation to the depth
-  for (auto& [strip, depth] : strips) {
-    strip.Subtract(behind);  // a roof that goes on there can be another slope than before the face
-    strip.Intersect(face.Area);
-    for (const Area& part : strip.GetSplitCopy())
-      if (GetWidth(part) > depth * widest) hidden.Add(part);
-  }
   hidden.Intersect(face.Area);  // the sections are cut to size only where the face is
   return hidden;
 }
@@ -297,17 +304,21 @@ Area Solids::GetSection(const Body& body, const Probe& probe) {
   if (std::abs(Float3::Dot(along, plane.Normal)) > edgeOn) {
     section = Geom2D::AreaTools::ReprojectAreaFromSource(body.Outline, body.Plane, plane);
   } else {
-    // The plane runs along the extrusion, and meets the outline in a line.
+    // The plane runs along the extrusion, and meets the outline in a line. As it may be slightly tilted, the line is
+    // taken where the plane passes the middle of the body.
     const Float3 across = Float3::Cross(along, plane.Normal).Normalize();
     const Float2 x = plane.ProjectNormal(across), y = plane.ProjectNormal(along) * FarAway;
+    const Float2 middle = plane.Project(body.Bounds.GetCenter());
     const Range<float> extent = probe.GetExtent(x);
-    for (const Range<float> part :
-         FindPartsInside(body.Outline, body.Plane.Project(plane.OriginNative), body.Plane.ProjectNormal(across)))
-      if (part.Min < extent.Max && part.Max > extent.Min)
-        section.Add(Geom2D::AreaTools::FromPolygonPoints(
-            std::vector{x * part.Min - y, x * part.Max - y, x * part.Max + y, x * part.Min + y}));
+    const float start = Float2::Dot(middle, x);
+    for (const Range<float> part : FindPartsInside(body.Outline, body.Plane.Project(plane.ToGlobalSpace(middle)),
+                                                   body.Plane.ProjectNormal(across)))
+      if (start + part.Min < extent.Max && start + part.Max > extent.Min)
+        section.Add(
+            Geom2D::AreaTools::FromPolygonPoints(std::vector{middle + x * part.Min - y, middle + x * part.Max - y,
+                                                             middle + x * part.Max + y, middle + x * part.Min + y}));
   }
-  for (const CoordinateSpace2d& end : cuts) section.Intersect(GetPartBehind(plane, end));
+  for (const CoordinateSpace2d& end : cuts) section.Intersect(HalfSpace::GetPartBehind(plane, end));
   return section;
 }
 

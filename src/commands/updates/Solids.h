@@ -11,6 +11,8 @@ namespace tessor {
 class ConstructionFace;
 struct ModelObject;
 struct Room;
+struct Slit;
+struct SolidSide;
 
 // What is solid in a room: the walls, the murals, and all that lies below the floor and above the ceiling and the roof
 // slopes, but for the ways through their openings. For a mural that goes through the wall of a closed room, all outside
@@ -33,17 +35,17 @@ class Solids {
  private:
   // A shell is a wall or a roof slope, a slab all below the floor or above the ceiling, and a way the hole of an
   // opening.
-  enum class Kind { Shell, Slab, Outdoors, Mural, Way };
+  enum class Kind { Shell, Slab, Outdoors, Mural, Slit, Way };
   // An outline without curves that is extruded along the normal of its plane, both ways, and of that the part behind
   // each of Ends.
   struct Body {
     Solids::Kind Kind;
-    Ref<ModelObject> Element;
+    std::vector<Ref<ModelObject>> Elements;  // for a slit all that are around it, else one
     Area Outline;
     CoordinateSpace2d Plane;
     std::vector<CoordinateSpace2d> Ends;
     BoundingBoxN<Float3> Bounds;
-    std::vector<Body> Ways = {};  // through the openings of Element
+    std::vector<Body> Ways = {};  // through the openings of Elements
     bool IsOutdoors = false;      // a mural that stands wholly outside a closed room
   };
   struct Probe;
@@ -51,6 +53,11 @@ class Solids {
   void Add(Body body);
   void AddOutdoors(const Room& room);
   void AddWays(const Room& room);
+  void AddSlits();
+  // Adds the slits between `side`, a side of `body`, and all other bodies to `slits`, and in further rounds those
+  // before their mouths.
+  void FindSlitsBefore(const SolidSide& side, const Body& body, int rounds, std::vector<Body>& slits) const;
+  static Body Fill(const tessor::Slit& slit, const Body& body, const Body& other);
   template <class Use>
   void ForEachNear(const ConstructionFace& face, const ModelObject& element, Use use) const;
   static Area GetSection(const Body& body, const Probe& probe);

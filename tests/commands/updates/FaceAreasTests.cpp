@@ -59,14 +59,14 @@ TEST(ApplyFaces, ShowsOfTheCeilingWhatTheSlopesLeaveOfTheRoom) {
   }
 }
 
-// Also behind a slit that is too narrow for tiles and a hand.
+// Also behind a slit that is too narrow for a tile and a hand.
 TEST(ApplyFaces, HidesTheWallBehindABlockThatTouchesItButForRounding) {
   struct Case {
     float Gap, Degrees;
     double Hidden;
   };
   for (const Case& c :
-       {Case{-0.007f, 0, 1.2}, Case{0.01f, 0, 1.2}, Case{0, 0.003f, 1.2}, Case{20, 0, 1.2}, Case{30, 0, 0}}) {
+       {Case{-0.007f, 0, 1.2}, Case{0.01f, 0, 1.2}, Case{0, 0.003f, 1.2}, Case{55, 0, 1.2}, Case{60, 0, 0}}) {
     RoomStage stage;
     stage.AddWalls({{0, 0}, {6000, 0}, {6000, 3000}, {0, 3000}});
     stage.AddBlock({5000, 100 + c.Gap}, {1000, 200, 1200}, c.Degrees);
@@ -123,6 +123,59 @@ TEST(ApplyFaces, LeavesOutWhatLiesInsideSomethingSolid) {
   }
 }
 
+// A slit is left when a wall is moved away from its block by a few centimetres.
+TEST(ApplyFaces, LeavesOutTheSlitsAroundABlock) {
+  const std::vector<Float2> box{{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}},
+      chimney{{0, 0}, {1000, 0}, {1000, 400}, {2000, 400}, {2000, 0}, {4000, 0}, {4000, 3000}, {0, 3000}};
+  const struct {
+    const char* Name;
+    std::vector<Float2> Corners;
+    Float2 Center;
+    Float3 Size;
+    double Walls, Block, Floor, Ceiling;  // m² that are left of each
+  } cases[] = {
+      {"one wall moved away", box, {3655, 200}, {600, 400, 1000}, 35 - 0.645 - 0.4, 0.6 + 0.4 + 0.24, 12 - 0.258, 12},
+      {"two walls and the ceiling moved away",
+       box,
+       {3650, 250},
+       {600, 400, 2450},
+       35 - (0.65 + 0.45) * 2.5,
+       (0.6 + 0.4) * 2.45,
+       12 - 0.2925,
+       12 - 0.2925},
+      {"flush with a chimney breast",
+       chimney,
+       {2330, 200},
+       {600, 400, 1000},
+       37 - 0.63 - 0.4,
+       0.6 + 0.4 + 0.24,
+       11.6 - 0.252,
+       11.6},
+      {"a pilaster beside a corner, where the space is wider than deep",
+       box,
+       {3800, 10},
+       {300, 20, 2500},
+       35 - 0.75,
+       (0.3 + 0.02 + 0.02) * 2.5,
+       12 - 0.006,
+       12 - 0.006},
+  };
+  for (const auto& c : cases)
+    for (const float degrees : {0.0f, 90.0f, 217.0f}) {
+      SCOPED_TRACE(c.Name + std::string(", turned by ") + std::to_string(degrees));
+      RoomStage stage;
+      stage.AddWalls(TurnPlan(c.Corners, degrees));
+      const Ref<Mural> block = stage.AddBlock(TurnPlan({c.Center}, degrees).front(), c.Size, degrees);
+      double walls = 0, sides = 0;
+      for (const Ref<Wall>& wall : stage.Room->Walls) walls += BackgroundOf(*wall->FrontFace);
+      for (const Ref<ConstructionFace>& side : block->AllFaces()) sides += BackgroundOf(*side);
+      EXPECT_NEAR(walls, c.Walls, 0.0005);
+      EXPECT_NEAR(sides, c.Block, 0.0005);
+      EXPECT_NEAR(BackgroundOf(*stage.Room->Floor->Face), c.Floor, 0.0005);
+      EXPECT_NEAR(BackgroundOf(*stage.Room->Ceiling->Face), c.Ceiling, 0.0005);
+    }
+}
+
 // The block touches the first wall, and its end the second one at the corner. From there they part by 0.9°.
 TEST(ApplyFaces, LeavesOutTheWedgeBehindABlockInACornerOutOfSquare) {
   RoomStage stage;
@@ -135,10 +188,10 @@ TEST(ApplyFaces, LeavesOutTheWedgeBehindABlockInACornerOutOfSquare) {
 }
 
 // The end of the first block touches the second wall at a corner, and is turned from it by 0.0012 radians: they are
-// 0.12 mm apart at the other corner. The second block is 25 mm away, and so just far enough for a hand.
+// 0.12 mm apart at the other corner. The second block is 60 mm away, and so just far enough for a hand.
 TEST(ApplyFaces, HidesTheSameWhereverTheRoomIsTurned) {
   for (const float degrees : {0.0f, 37.0f, 45.0f, 90.0f})
-    for (const auto& [blockX, shown] : {std::pair(3600.0f, 7.4), {3575.0f, 7.5}}) {
+    for (const auto& [blockX, shown] : {std::pair(3600.0f, 7.4), {3540.0f, 7.5}}) {
       RoomStage stage;
       const float slant = blockX == 3600 ? 3.6f : 0;
       stage.AddWalls(TurnPlan({{0, 0}, {4000, 0}, {4000 + slant, 3000}, {0, 3000}}, degrees));
@@ -321,23 +374,25 @@ TEST(ApplyFaces, ClosesABlockAboveTheRoofIn3D) {
 }
 
 // A completely hidden face has no regions that could change, but it must be reported since its hidden part is drawn
-// too.
+// too. The window is seen from the back of the block also through a slit.
 TEST(ApplyFaces, TellsOfAFaceWhoseHiddenPartChanges) {
-  RoomStage stage;
-  stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
-  const Ref<Mural> block = stage.AddBlock({2000, 100}, {1000, 200, 2000});
-  const Ref<ConstructionFace> back =
-      std::ranges::min(block->Faces, {}, [](const auto& side) { return side->CoordinateSpace->Normal.Y; });
-  const Ref<Aperture> window = stage.AddAperture(stage.Room->Walls[0], {400, 400}, 1600, 1000);
+  for (const float gap : {0.0f, 50.0f}) {
+    RoomStage stage;
+    stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+    const Ref<Mural> block = stage.AddBlock({2000, 100 + gap}, {1000, 200, 2000});
+    const Ref<ConstructionFace> back =
+        std::ranges::min(block->Faces, {}, [](const auto& side) { return side->CoordinateSpace->Normal.Y; });
+    const Ref<Aperture> window = stage.AddAperture(stage.Room->Walls[0], {400, 400}, 1600, 1000);
 
-  WeakEventHandle handle;
-  std::vector<Ref<ConstructionFace>> heard;
-  stage.Updates->ConstructionFace().Invalidated().Subscribe(
-      handle, [&](const Ref<ConstructionFace>& face) { heard.push_back(face); });
-  const Ref<Binding> binding = BindingExtensions::TryGetParentBinding(*window, *stage.Room);
-  DoAndCommit(stage.Commands, New<SetApertureRelativeDistanceCommand>(binding, Mm(1900, 0)));
-  stage.Frame();
-  EXPECT_EQ(std::ranges::count(heard, back), 1);
+    WeakEventHandle handle;
+    std::vector<Ref<ConstructionFace>> heard;
+    stage.Updates->ConstructionFace().Invalidated().Subscribe(
+        handle, [&](const Ref<ConstructionFace>& face) { heard.push_back(face); });
+    const Ref<Binding> binding = BindingExtensions::TryGetParentBinding(*window, *stage.Room);
+    DoAndCommit(stage.Commands, New<SetApertureRelativeDistanceCommand>(binding, Mm(1900, 0)));
+    stage.Frame();
+    EXPECT_EQ(std::ranges::count(heard, back), 1) << gap;
+  }
 }
 
 }  // namespace

@@ -1,0 +1,76 @@
+#include "commands/updates/Slits.h"
+
+#include <algorithm>
+
+#include "commands/updates/HalfSpace.h"
+#include "geometry/Convert.h"
+#include "geometry/shapes/tools/AreaTools.h"
+#include "math/primitives/BoundingBoxExtensions.h"
+#include "model/derived/MuralHelper.h"
+#include "model/settings/Tolerances.h"
+
+namespace tessor {
+namespace {
+
+BoundingBoxN<Float2> GetFlatBounds(const Area& area) { return Geom2D::Convert::ToBoundingBox(area.GetBounds()); }
+
+// Whether two sides look at each other, less than 23° from parallel, and come near enough for a slit. Those that touch
+// all along leave none.
+bool FaceEachOtherClosely(const SolidSide& side, const SolidSide& other) {
+  constexpr float cosineOfTilt = 0.92f;
+  if (Float3::Dot(side.Plane.Normal, other.Plane.Normal) > -cosineOfTilt || side.Outline.IsEmpty()) return false;
+  float nearest = INFINITY, farthest = -INFINITY;
+  for (const Float2 corner : GetPolygon(GetFlatBounds(side.Outline))) {
+    const float distance = HalfSpace::GetDistanceBefore(other.Plane, side.Plane.ToGlobalSpace(corner));
+    nearest = std::min(nearest, distance);
+    farthest = std::max(farthest, distance);
+  }
+  return nearest < WidestSlit && farthest > Tolerances::Touching;
+}
+
+bool IsDeeperThanWide(const Slit& slit) {
+  const BoundingBoxN<Float2> bounds = GetFlatBounds(slit.Start.Outline);
+  // Where two slits of one width meet, the space between them is as deep as wide.
+  const float depth = std::min(Width(bounds), Height(bounds)) + Tolerances::Touching;
+  const float width = slit.GetWidth(bounds.GetCenter());
+  return width > Tolerances::Touching && width < depth;
+}
+
+}  // namespace
+
+float Slit::GetWidth(Float2 point) const {
+  return HalfSpace::GetDistanceBefore(Behind, Start.Plane.ToGlobalSpace(point)) /
+         -Float3::Dot(Behind.Normal, Start.Plane.Normal);
+}
+
+float Slit::GetGreatestWidth() const {
+  float width = 0;
+  for (const Float2 corner : GetPolygon(GetFlatBounds(Start.Outline))) width = std::max(width, GetWidth(corner));
+  return width;
+}
+
+std::vector<SolidSide> Slit::GetMouths() const {
+  std::vector<SolidSide> mouths;
+  for (const LineSegment& edge : MuralHelper::GetSideSegments(Start.Outline)) {
+    const CoordinateSpace2d plane(Start.Plane.ToGlobalSpace(edge.Start),
+                                  Start.Plane.ToGlobalSpaceNormal(edge.End - edge.Start), -Start.Plane.Normal);
+    const std::vector<Float2> corners{
+        {}, {edge.Length(), 0}, {edge.Length(), -GetWidth(edge.End)}, {0, -GetWidth(edge.Start)}};
+    mouths.push_back({Geom2D::AreaTools::FromPolygonPoints(corners), plane});
+  }
+  return mouths;
+}
+
+std::vector<Slit> FindSlits(const SolidSide& side, const SolidSide& other) {
+  if (!FaceEachOtherClosely(side, other)) return {};
+  Area facing = Geom2D::AreaTools::ReprojectAreaOnTarget(other.Outline, other.Plane, side.Plane);
+  facing.Intersect(side.Outline);
+  facing.Intersect(HalfSpace::GetPartBehind(side.Plane, other.Plane.Shift(WidestSlit)));
+  facing.Subtract(HalfSpace::GetPartBehind(side.Plane, other.Plane));
+  std::vector<Slit> slits;
+  for (const Area& part : facing.GetSplitCopy())
+    if (const Slit slit{{part, side.Plane}, other.Plane}; IsDeeperThanWide(slit)) slits.push_back(slit);
+  return slits;
+}
+
+}  // namespace tessor
