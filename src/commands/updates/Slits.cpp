@@ -5,6 +5,7 @@
 #include "commands/updates/HalfSpace.h"
 #include "geometry/Convert.h"
 #include "geometry/shapes/tools/AreaTools.h"
+#include "math/numbers/Range.h"
 #include "math/primitives/BoundingBoxExtensions.h"
 #include "model/derived/MuralHelper.h"
 #include "model/settings/Tolerances.h"
@@ -14,26 +15,26 @@ namespace {
 
 BoundingBoxN<Float2> GetFlatBounds(const Area& area) { return Geom2D::Convert::ToBoundingBox(area.GetBounds()); }
 
+// How near the corners of a side come to another plane, and how far they stay from it.
+Range<float> GetDistances(const SolidSide& side, const CoordinateSpace2d& other) {
+  return HalfSpace::GetDistancesBefore(other, side.Plane, GetPolygon(GetFlatBounds(side.Outline)));
+}
+
 // Whether two sides look at each other, less than 23° from parallel, and come near enough for a slit. Those that touch
 // all along leave none.
 bool FaceEachOtherClosely(const SolidSide& side, const SolidSide& other) {
   constexpr float cosineOfTilt = 0.92f;
   if (Float3::Dot(side.Plane.Normal, other.Plane.Normal) > -cosineOfTilt || side.Outline.IsEmpty()) return false;
-  float nearest = INFINITY, farthest = -INFINITY;
-  for (const Float2 corner : GetPolygon(GetFlatBounds(side.Outline))) {
-    const float distance = HalfSpace::GetDistanceBefore(other.Plane, side.Plane.ToGlobalSpace(corner));
-    nearest = std::min(nearest, distance);
-    farthest = std::max(farthest, distance);
-  }
-  return nearest < WidestSlit && farthest > Tolerances::Touching;
+  const Range<float> distances = GetDistances(side, other.Plane);
+  return distances.Min < WidestSlit && distances.Max > Tolerances::Touching;
 }
 
+// Where two slits meet, the space between them is as deep as wide, at least from one of them.
 bool IsDeeperThanWide(const Slit& slit) {
   const BoundingBoxN<Float2> bounds = GetFlatBounds(slit.Start.Outline);
-  // Where two slits of one width meet, the space between them is as deep as wide.
-  const float depth = std::min(Width(bounds), Height(bounds)) + Tolerances::Touching;
-  const float width = slit.GetWidth(bounds.GetCenter());
-  return width > Tolerances::Touching && width < depth;
+  const Range<float> widths = GetDistances(slit.Start, slit.Behind);
+  return widths.Max > Tolerances::Touching &&
+         widths.Min < std::min(Width(bounds), Height(bounds)) + Tolerances::Touching;
 }
 
 }  // namespace

@@ -28,16 +28,11 @@ namespace {
 using Bounds2 = BoundingBoxN<Float2>;
 using Bounds3 = BoundingBoxN<Float3>;
 
-// What is this near before a face (mm) hides it. The first distance is just above rounding, for what is nearer than the
-// second: where two walls meet at a slant, a strip about as wide as the first stays free, which must be narrow enough
-// to be removed as a hairline.
+// What is solid at one of these distances (mm) before a face hides it. The first is just above rounding: where two
+// walls meet at a slant, a strip about as wide as this stays free, which must be narrow enough to be removed as a
+// hairline.
 constexpr std::array DistancesBefore{0.02f, 1.0f};
 constexpr float Gap = DistancesBefore.back();
-
-Range<float> GetRange(const std::array<float, 4>& values) {
-  const auto [least, most] = std::ranges::minmax(values);
-  return {least, most};
-}
 
 // The parts of a line that lie inside an outline without curves.
 std::vector<Range<float>> FindPartsInside(const Area& outline, Float2 start, Float2 direction) {
@@ -72,9 +67,14 @@ Bounds3 GetUprightBounds(const Area& outline, float bottom, float top) {
   return {{ground.Minimum, bottom}, {ground.Maximum, top}};
 }
 
-Bounds3 GetBounds(const CoordinateSpace2d& plane, const Bounds2& extent, Float3 depth) {
+std::array<Float2, 4> GetCornersOfBounds(const Area& area) {
+  return GetPolygon(Geom2D::Convert::ToBoundingBox(area.GetBounds()));
+}
+
+// The bounds of what is extruded along `depth`.
+Bounds3 GetBounds(const CoordinateSpace2d& plane, const Area& outline, Float3 depth) {
   std::array<Float3, 4> corners;
-  std::ranges::transform(GetPolygon(extent), corners.begin(),
+  std::ranges::transform(GetCornersOfBounds(outline), corners.begin(),
                          [&](Float2 corner) { return plane.ToGlobalSpace(corner); });
   const Bounds3 bounds = Bounds3::FromPoints(corners);
   return bounds.Combine({bounds.Minimum + depth, bounds.Maximum + depth});
@@ -83,7 +83,7 @@ Bounds3 GetBounds(const CoordinateSpace2d& plane, const Bounds2& extent, Float3 
 std::vector<SolidSide> GetSides(const ModelObject& element) {
   std::vector<SolidSide> sides;
   for (const Ref<ConstructionFace>& face : dynamic_cast<const Construction&>(element).AllFaces())
-    if (face->CoordinateSpace && !face->Area.IsEmpty()) sides.push_back({face->Area, *face->CoordinateSpace});
+    if (face && face->CoordinateSpace && !face->Area.IsEmpty()) sides.push_back({face->Area, *face->CoordinateSpace});
   return sides;
 }
 
@@ -97,14 +97,8 @@ struct Solids::Probe {
   Range<float> GetExtent(Float2 direction) const {
     std::array<float, 4> places;
     std::ranges::transform(Corners, places.begin(), [&](Float2 corner) { return Float2::Dot(corner, direction); });
-    return GetRange(places);
-  }
-  Range<float> GetDistancesBefore(const CoordinateSpace2d& other) const {
-    std::array<float, 4> distances;
-    std::ranges::transform(Corners, distances.begin(), [&](Float2 corner) {
-      return HalfSpace::GetDistanceBefore(other, Plane.ToGlobalSpace(corner));
-    });
-    return GetRange(distances);
+    const auto [least, most] = std::ranges::minmax(places);
+    return {least, most};
   }
 };
 
@@ -131,7 +125,7 @@ Solids::Solids(const Room& room) : _isEnclosed(FormOneOutline(room)) {
          bottom.Area,
          plane,
          {*top.CoordinateSpace, plane},
-         GetBounds(plane, Geom2D::Convert::ToBoundingBox(bottom.Area.GetBounds()), depth)});
+         GetBounds(plane, bottom.Area, depth)});
   }
   const float top = room.WallHeight.ToMM();
   const CoordinateSpace2d ceiling({0, 0, top}, Float3::UnitX(), -Float3::UnitY());
@@ -177,27 +171,24 @@ void Solids::AddWays(const Room& room) {
     const Ref<Aperture> aperture = opening->Item;
     const CoordinateSpace2d& plane = aperture->FrontHalfCoordinateSpace();
     const Float3 size = aperture->Scale.ToMM();
+    const Area outline(0, 0, size.Z, size.X);
     _places.emplace(aperture.get(), host->second);
-    _bodies[host->second].Ways.push_back({Kind::Way,
-                                          {aperture},
-                                          Area(0, 0, size.Z, size.X),
-                                          plane,
-                                          {},
-                                          GetBounds(plane, {{}, {size.Z, size.X}}, plane.Normal * size.Y)});
+    _bodies[host->second].Ways.push_back(
+        {Kind::Way, {aperture}, outline, plane, {}, GetBounds(plane, outline, plane.Normal * size.Y)});
   }
 }
 
-// Nobody tiles a slit beside a mural, so it counts as solid:
+// Nobody tiles a slit beside a mural, so it counts as solid. The slits are found in rounds:
 //
 //     wall
-//    ━━━━━━━━━━━━━━━━━┓    1  a slit lies between a side of the mural and what faces it.
-//     111111111111 2  ┃    2  The mouth of one slit faces the wall behind the next one, so what is between them is a
-//    ┌────────────┐ 1 ┃       slit, too.
-//    │   mural    │ 1 ┃    3  Below the ceiling, the mouth of 2 faces the slit above the mural.
+//    ━━━━━━━━━━━━━━━━━┓    1  between a side of the mural and a wall
+//     111111111111 2  ┃    2  between the mouth of a slit 1, as if that were solid, and a wall
+//    ┌────────────┐ 1 ┃    3  above 2, if there is a slit between the mural and the ceiling, too
+//    │   mural    │ 1 ┃    4  Where walls aren't square to the mural, a wedge is left beside 2 and 3.
 //    └────────────┘   ┃
 //         room        ┃
 void Solids::AddSlits() {
-  constexpr int rounds = 3;
+  constexpr int rounds = 4;
   std::vector<Body> slits;
   for (const Body& body : _bodies)
     if (body.Kind == Kind::Mural)
@@ -206,8 +197,7 @@ void Solids::AddSlits() {
 }
 
 void Solids::FindSlitsBefore(const SolidSide& side, const Body& body, int rounds, std::vector<Body>& slits) const {
-  const Bounds2 extent = Geom2D::Convert::ToBoundingBox(side.Outline.GetBounds());
-  const Bounds3 before = GetBounds(side.Plane, extent, side.Plane.Normal * WidestSlit);
+  const Bounds3 before = GetBounds(side.Plane, side.Outline, side.Plane.Normal * WidestSlit);
   for (const Body& other : _bodies) {
     if (other.Kind == Kind::Outdoors || !other.Bounds.Intersects(before, 0)) continue;
     for (const SolidSide& opposite : GetSides(*other.Elements.front()))
@@ -222,13 +212,12 @@ void Solids::FindSlitsBefore(const SolidSide& side, const Body& body, int rounds
 
 Solids::Body Solids::Fill(const Slit& slit, const Body& body, const Body& other) {
   const auto& [outline, plane] = slit.Start;
-  Body filling{
-      Kind::Slit,
-      body.Elements,
-      outline,
-      plane,
-      {HalfSpace::TurnOver(plane), HalfSpace::TurnOver(slit.Behind)},
-      GetBounds(plane, Geom2D::Convert::ToBoundingBox(outline.GetBounds()), plane.Normal * slit.GetGreatestWidth())};
+  Body filling{Kind::Slit,
+               body.Elements,
+               outline,
+               plane,
+               {HalfSpace::TurnOver(plane), HalfSpace::TurnOver(slit.Behind)},
+               GetBounds(plane, outline, plane.Normal * slit.GetGreatestWidth())};
   filling.Elements.push_back(other.Elements.front());
   // An opening isn't closed by the slit before it.
   for (const Body* host : {&body, &other})
@@ -245,8 +234,7 @@ void Solids::ForEachNear(const ConstructionFace& face, const ModelObject& elemen
   // Walls, slopes, floor and ceiling are shaped to meet each other: only their narrow sides lie on one another.
   const bool isHiddenByShell = own.Kind == Kind::Mural || (own.Kind == Kind::Slab ? !_isEnclosed : !face.CanJoin());
 
-  const Bounds2 extent = Geom2D::Convert::ToBoundingBox(face.Area.GetBounds());
-  const Bounds3 before = GetBounds(*face.CoordinateSpace, extent, face.CoordinateSpace->Normal * Gap);
+  const Bounds3 before = GetBounds(*face.CoordinateSpace, face.Area, face.CoordinateSpace->Normal * Gap);
   for (const Body& body : _bodies) {
     const bool isOfShell = body.Kind != Kind::Mural && body.Kind != Kind::Slit;
     if (&body == &own || (isOfShell && !isHiddenByShell)) continue;
@@ -277,8 +265,7 @@ Area Solids::GetHiddenPart(const ConstructionFace& face, const ModelObject& elem
   Area hidden;
   ForEachNear(face, element, [&](const Body& body, const Bounds3&) {
     for (const float distance : DistancesBefore) {
-      const Probe probe{face.CoordinateSpace->Shift(distance),
-                        GetPolygon(Geom2D::Convert::ToBoundingBox(face.Area.GetBounds()))};
+      const Probe probe{face.CoordinateSpace->Shift(distance), GetCornersOfBounds(face.Area)};
       Area section = GetSection(body, probe);
       if (section.IsEmpty()) continue;
       for (const Body& way : body.Ways) section.Subtract(GetSection(way, probe));
@@ -293,7 +280,7 @@ Area Solids::GetSection(const Body& body, const Probe& probe) {
   const CoordinateSpace2d& plane = probe.Plane;
   std::vector<CoordinateSpace2d> cuts;
   for (const CoordinateSpace2d& end : body.Ends) {
-    const Range<float> distances = probe.GetDistancesBefore(end);
+    const Range<float> distances = HalfSpace::GetDistancesBefore(end, plane, probe.Corners);
     if (distances.Min >= 0) return {};
     if (distances.Max > 0) cuts.push_back(end);
   }

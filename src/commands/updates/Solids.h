@@ -57,7 +57,7 @@ class Solids {
   // Adds the slits between `side`, a side of `body`, and all other bodies to `slits`, and in further rounds those
   // before their mouths.
   void FindSlitsBefore(const SolidSide& side, const Body& body, int rounds, std::vector<Body>& slits) const;
-  static Body Fill(const tessor::Slit& slit, const Body& body, const Body& other);
+  static Body Fill(const Slit& slit, const Body& body, const Body& other);
   template <class Use>
   void ForEachNear(const ConstructionFace& face, const ModelObject& element, Use use) const;
   static Area GetSection(const Body& body, const Probe& probe);
