@@ -7,6 +7,7 @@
 #include "geometry/Convert.h"
 #include "geometry/shapes/tools/AreaTools.h"
 #include "geometry/shapes/tools/ShapeComparator.h"
+#include "geometry/shapes/tools/ShapeTools.h"
 #include "model/elements/Aperture.h"
 #include "model/elements/FloorAndCeiling.h"
 #include "model/elements/Indicators.h"
@@ -160,6 +161,11 @@ Rectangle2D GetBoundsBetweenWalls(const Room& room, const CoordinateSpace2d& pla
   const Distance2Rectangle& inside = room.Floor->Inside;
   const auto project = [&](Distance2 corner) { return Geom2D::Convert::Cast(plane.Project(Float3(corner.ToMM(), 0))); };
   return {project(inside.Minimum), project(inside.Maximum)};
+}
+
+Geom2D::Line2DCollection GetEdges(const Faces& surface, const ConstructionFace& face) {
+  const ConstructionFace& leader = *surface.front();
+  return Geom2D::ShapeTools::CreateLinesFromShape(Carry(leader.VisibleArea, leader, face), nullptr, NAN);
 }
 
 Area Carry(const Area& area, const ConstructionFace& from, const ConstructionFace& to) {

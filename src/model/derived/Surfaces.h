@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "geometry/Line2DCollection.h"
 #include "geometry/shapes/Area.h"
 #include "geometry/shapes/Rectangle2D.h"
 #include "model/elements/ConstructionFace.h"
@@ -45,6 +46,10 @@ Ref<SurfaceRegion> CoverLike(const SurfaceRegion& covering, const SurfaceRegion&
 Rectangle2D GetBounds(const Room& room, const Faces& surface, const ConstructionFace& face);
 // The inside of the room in the plane of the floor or the ceiling, whose own outlines reach to the walls' outer sides.
 Rectangle2D GetBoundsBetweenWalls(const Room& room, const CoordinateSpace2d& plane);
+
+// The straight edges at which what is seen of a surface ends: at walls, slopes, openings and blocks. They are in the
+// coordinates of one of its faces.
+Geom2D::Line2DCollection GetEdges(const Faces& surface, const ConstructionFace& face);
 
 // An area or region of one face in the coordinates of another one in its plane. The region is a copy, unless both faces
 // are the same.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "geometry/Convert.h"
 #include "math/polygons/PolygonTools.h"
 #include "math/primitives/BoundingBoxN.h"
 #include "math/vectors/Float2Extensions.h"
@@ -60,6 +61,14 @@ Ref<SnappingFeedback> MakeFeedback(const std::string& layerName, std::vector<Flo
 
 Ref<SnappingFeedback> MakeFeedback(const Wall& wall) {
   return MakeFeedback("Wall snapping feedback.", Distance2::ToMmArray(WallDrawer::GetTopViewWallPolygon(wall)));
+}
+
+void AddEdge(Float2 start, Float2 end, SnappingFeedback& feedback, Targets& targets) {
+  const auto line = TryMakeLine(start, end);
+  if (!line) return;
+  LineSnappingPrimitive target = feedback.MakeTarget(*line, SnappingWeights::Region);
+  target.Length = start.DistanceTo(end);
+  targets.push_back(std::move(target));
 }
 
 void AddSides(const std::vector<Float2>& outline, SnappingFeedback& feedback, float weight, Targets& targets) {
@@ -168,8 +177,7 @@ Ref<ISnappingFactory> TileKeyPointSnappingFactory(SnappingPredicate isApplicable
   return MakeFactory<TiledSurfaceRegion>("Tile snapping", std::move(get), addTargets, std::move(isApplicable));
 }
 
-Ref<ISnappingFactory> TilingGridSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<TiledSurfaceRegion> get,
-                                                SnappingRank rank) {
+Ref<ISnappingFactory> TilingGridSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<TiledSurfaceRegion> get) {
   const auto addTargets = [](const TiledSurfaceRegion& region, Targets& targets) {
     const auto feedback =
         New<SnappingFeedback>("Tiling lines snapping feedback.", Pen{Settings::GridSnappingStrokeColor});
@@ -181,7 +189,7 @@ Ref<ISnappingFactory> TilingGridSnappingFactory(SnappingPredicate isApplicable, 
         targets.push_back(feedback->MakeTarget(*line, SnappingWeights::TilingGrid));
   };
   return MakeFactory<TiledSurfaceRegion>("Tile grid snapping", std::move(get), addTargets, std::move(isApplicable),
-                                         rank);
+                                         SnappingRank::Tiles);
 }
 
 Ref<ISnappingFactory> TilingCenterLinesSnappingFactory(SnappingPredicate isApplicable,
@@ -211,7 +219,7 @@ std::vector<Ref<ISnappingFactory>> TileSnappingFactories(ItemsGetter<TiledSurfac
     const auto regions = getRegions();
     return std::vector<Ref<SurfaceRegion>>(regions.begin(), regions.end());
   };
-  return {TilingGridSnappingFactory({}, getRegionsBelow, SnappingRank::Tiles),
+  return {TilingGridSnappingFactory({}, getRegionsBelow),
           TilingCenterLinesSnappingFactory(std::move(usesMiddles), getRegionsBelow),
           RegionSnappingFactory({}, getSides, SnappingRank::Tiles)};
 }
@@ -227,10 +235,24 @@ Ref<ISnappingFactory> RegionSnappingFactory(SnappingPredicate isApplicable, Item
                                             SnappingRank rank) {
   const auto addTargets = [](const SurfaceRegion& region, Targets& targets) {
     const auto feedback = New<SnappingFeedback>("Region snapping feedback.", LinePen());
-    AddSides(RegionDrawer::GetRectangleRegionPolygon(region.Transform), *feedback, SnappingWeights::Region, targets);
+    for (const LineSegment& side :
+         PolygonTools::GetSegments(RegionDrawer::GetRectangleRegionPolygon(region.Transform), true))
+      AddEdge(side.Start, side.End, *feedback, targets);
   };
   return MakeFactory<SurfaceRegion>("Region snapping", std::move(getRegions), addTargets, std::move(isApplicable),
                                     rank);
+}
+
+Ref<ISnappingFactory> EdgeSnappingFactory(std::function<Geom2D::Line2DCollection()> getEdges,
+                                          SnappingPredicate isApplicable) {
+  const auto getPrimitives = [getEdges = std::move(getEdges)](const ViewInformation&) {
+    const auto feedback = New<SnappingFeedback>("Edge snapping feedback.", LinePen());
+    Targets targets;
+    for (const Geom2D::Line2D& edge : getEdges())
+      AddEdge(ToZelcraftPoint(edge.GetP1()), ToZelcraftPoint(edge.GetP2()), *feedback, targets);
+    return targets;
+  };
+  return New<SnappingFactoryBase>("Edge snapping", getPrimitives, std::move(isApplicable));
 }
 
 std::vector<Ref<Mural>> GetMuralsToSnapTo(const Room& room, const std::vector<Ref<ModelObject>>& dragged) {

@@ -3,6 +3,7 @@
 #include <utility>
 #include <vector>
 
+#include "geometry/Line2DCollection.h"
 #include "views/snapping/SnappingFactories.h"
 
 // The snapping factories for the elements of the room. Each asks its getter for the current elements at every snap.
@@ -56,14 +57,17 @@ Ref<ISnappingFactory> FloorViewAperturePlacableRegionSnappingFactory(ItemsGetter
 // plane of the face that the regions cover.
 Ref<ISnappingFactory> TileKeyPointSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<TiledSurfaceRegion> get);
 // Snaps to the joints between tiles.
-Ref<ISnappingFactory> TilingGridSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<TiledSurfaceRegion> get,
-                                                SnappingRank rank = SnappingRank::Element);
+Ref<ISnappingFactory> TilingGridSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<TiledSurfaceRegion> get);
 // Snaps to the vertical lines through the middles of the tiles.
 Ref<ISnappingFactory> TilingCenterLinesSnappingFactory(SnappingPredicate isApplicable,
                                                        ItemsGetter<TiledSurfaceRegion> get);
 // Snaps to the sides of the regions' rectangles.
 Ref<ISnappingFactory> RegionSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<SurfaceRegion> getRegions,
                                             SnappingRank rank = SnappingRank::Element);
+
+// Snaps to edges in the view's plane.
+Ref<ISnappingFactory> EdgeSnappingFactory(std::function<Geom2D::Line2DCollection()> getEdges,
+                                          SnappingPredicate isApplicable = {});
 
 // Whether the object is placed by its middle, as a tap is in the middle of a tile.
 bool IsLaidOutByMiddle(const RoomObjectData& object);

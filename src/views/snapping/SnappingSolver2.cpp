@@ -39,6 +39,7 @@ class Snapper {
         if (!delta || IsForbidden(*delta)) continue;
         const Float2 pointerDelta = _movementProvider.TransformDelta(point, *delta);
         _snapped.push_back({point, primitive, pointerDelta, BaseOf(*primitive).Weight});
+        _ranks.push_back(GetRank(*primitive, points));
         GroupOf(pointerDelta).Snappings.push_back(_snapped.size() - 1);
       }
     }
@@ -56,7 +57,7 @@ class Snapper {
     const MultiSnapping* best = FindBest([&](const MultiSnapping& group) { return GetWeight(group.Snappings); });
     if (!best) return std::nullopt;
     if (std::ranges::any_of(best->Snappings,
-                            [&](std::size_t snapped) { return GetRank(snapped) > SnappingRank::Element; }))
+                            [&](std::size_t snapped) { return _ranks[snapped] > SnappingRank::Element; }))
       best = FindBestByRank();
 
     SnappingResult result{{}, best->Delta};
@@ -147,11 +148,24 @@ class Snapper {
   std::vector<std::size_t> GetNear(const MultiSnapping& group, SnappingRank last) const {
     std::vector<std::size_t> near;
     for (const std::size_t snapped : group.Snappings)
-      if (GetRank(snapped) <= last && _snapped[snapped].Delta.Length() <= _distance / 2) near.push_back(snapped);
+      if (_ranks[snapped] <= last && _snapped[snapped].Delta.Length() <= _distance / 2) near.push_back(snapped);
     return near;
   }
 
-  SnappingRank GetRank(std::size_t snapped) const { return BaseOf(*_snapped[snapped].Primitive).Rank; }
+  SnappingRank GetRank(const SnappingPrimitive& primitive, std::span<const Float2> dragged) const {
+    const auto* edge = std::get_if<LineSnappingPrimitive>(&primitive);
+    const SnappingRank rank = BaseOf(primitive).Rank;
+    return edge && !IsBeside(*edge, dragged) ? std::max(rank, SnappingRank::Tiles) : rank;
+  }
+
+  // Whether the dragged points reach along the edge. A side can touch an edge between its own ends, so all of them
+  // count.
+  bool IsBeside(const LineSnappingPrimitive& edge, std::span<const Float2> dragged) const {
+    if (!edge.Length) return true;
+    const auto along = [&](Float2 point) { return Float2::Dot(point - edge.Line.Start, edge.Line.Direction); };
+    const auto [least, most] = std::ranges::minmax(dragged, {}, along);
+    return along(most) >= -_distance / 2 && along(least) <= *edge.Length + _distance / 2;
+  }
 
   float GetWeight(const std::vector<std::size_t>& snappings) const {
     float weight = 0;
@@ -163,6 +177,7 @@ class Snapper {
   IConstraint& _constraint;
   const float _distance;
   std::vector<SnappedPoint> _snapped;
+  std::vector<SnappingRank> _ranks;    // of the targets of `_snapped`
   std::vector<MultiSnapping> _groups;  // in the order in which they were found
   std::vector<Float2> _forbidden;
 };

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "commands/core/ElementFactories.h"
-#include "model/elements/FloorAndCeiling.h"
+#include "commands/RoomStage.h"
 #include "model/project/ISelectionManager.h"
+#include "model/tiling/Tilings.h"
 #include "views/plan/PlanStage.h"
 #include "views/plan/region/RegionView.h"
 #include "views/plan/region/tools/RegionCreateTools.h"
@@ -45,6 +45,41 @@ TEST(RegionCreate, DrawsRectanglesAndEllipsesFromCornerToCorner) {
   drawing.Take<EllipseRegionCreateBehavior>();
   drawing.DragFinger({1800, 1000}, {1000, 1500});
   expectRegion(800 * 500 * 3.14159 / 4);
+}
+
+// The measures lie beside the grid and beside the joints, and the walls differ in thickness.
+TEST(RegionCreate, WhatIsLetGoAtAnEdgeTouchesIt) {
+  RoomStage stage;
+  AddWalls(*stage.Room, {{0, 0}, {3937, 0}, {3937, 3041}, {0, 3041}}, Outline::Closed);
+  stage.Room->Walls[0]->Thickness = Distance::FromMM(365);
+  stage.Rebuild();
+  stage.AddBlock({3337, 263}, {1200, 526, 900});
+  const Ref<ConstructionFace> floor = stage.Room->Floor->Face;
+  for (const bool isTiled : {false, true}) {
+    const Ref<SurfaceRegion> bare = floor->BackgroundRegion;
+    if (isTiled)
+      floor->BackgroundRegion =
+          New<TiledSurfaceRegion>(bare->OriginalArea, bare->Transform, MakeSchema(300, 200), nullptr);
+    PlanStage<RegionView> drawing(stage.Room);
+    drawing.View->SetFace(floor, stage.Room->Floor);
+    const auto draw = [&](Float2 from, Float2 to) {
+      drawing.Use(New<RectangularRegionCreateBehavior>(New<EmptyRegionFactory>()));
+      ToolExtensions::EnableAllSnappings(drawing.View->ToolManager());
+      drawing.Drag(from, to);
+      const Geom2D::Rectangle2D bounds = floor->Regions().back()->OriginalArea.GetBounds();
+      drawing.Commands().Undo();
+      drawing.Frame();
+      return bounds;
+    };
+    const auto whole = draw({10, 10}, {3930, 3030});
+    EXPECT_NEAR(whole.X, 0, 0.1);
+    EXPECT_NEAR(whole.Y, 0, 0.1);
+    EXPECT_NEAR(whole.MaxX(), 3937, 0.1);
+    EXPECT_NEAR(whole.MaxY(), 3041, 0.1);
+    const auto besideBlock = draw({10, 3030}, {2730, 530});
+    EXPECT_NEAR(besideBlock.MaxX(), 2737, 0.1);
+    EXPECT_NEAR(besideBlock.Y, 526, 0.1);
+  }
 }
 
 TEST(RegionCreate, CreatesNothingTinyAndNothingWithoutAPress) {

@@ -79,6 +79,19 @@ TEST(SnappingSolverTest, TheGridAndTilesGiveWayToWhatIsNear) {
       << "joints come after the wall and before the grid";
 }
 
+TEST(SnappingSolverTest, AnEdgePullsMostWhatComesBesideIt) {
+  const auto snap = [](const std::vector<Float2>& points) {
+    const LineSnappingPrimitive edge{{.Weight = 2}, LineN<Float2>({30, 0}, Float2::UnitY()), 1000.f};
+    const LineSnappingPrimitive joint{{.Weight = 5, .Rank = SnappingRank::Tiles},
+                                      LineN<Float2>({-10, 0}, Float2::UnitY())};
+    return DeltaOf(Snap(points, {edge, joint}, 100)).X;
+  };
+  EXPECT_NEAR(snap({{0, 500}}), 30, 0.01f);
+  EXPECT_NEAR(snap({{0, 1040}}), 30, 0.01f) << "near its end";
+  EXPECT_NEAR(snap({{0, 1060}}), -10, 0.01f) << "only in line with it";
+  EXPECT_NEAR(snap({{0, -300}, {0, 1300}}), 30, 0.01f) << "a side that reaches past both of its ends";
+}
+
 TEST(SnappingSolverTest, AsksWhetherEachMovementIsAllowed) {
   const std::vector<SnappingPrimitive> corner{LineThrough({20, 0}, Float2::UnitY()),
                                               LineThrough({0, 20}, Float2::UnitX())};

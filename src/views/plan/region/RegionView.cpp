@@ -141,6 +141,17 @@ Ref<SurfaceRegion> RegionView::AsSeen(const Ref<SurfaceRegion>& region) const {
   return Surfaces::Carry(region, *FaceOf(*region), *_face);
 }
 
+std::vector<Ref<SurfaceRegion>> RegionView::DrawnRegions() const {
+  std::vector<Ref<SurfaceRegion>> drawn;
+  for (const Ref<ConstructionFace>& face : _surface)
+    for (const Ref<SurfaceRegion>& region : face->Regions()) drawn.push_back(AsSeen(region));
+  return drawn;
+}
+
+Geom2D::Line2DCollection RegionView::Edges() const {
+  return _face ? Surfaces::GetEdges(_surface, *_face) : Geom2D::Line2DCollection();
+}
+
 Ref<tessor::Wall> RegionView::Wall() const { return As<tessor::Wall>(_faceOwner); }
 
 Range<float> RegionView::ShownWidth() const {

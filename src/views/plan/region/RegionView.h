@@ -35,6 +35,10 @@ class RegionView : public View2DBase, public IShownWall {
       if (As<T>(region)) found.push_back(As<T>(AsSeen(region)));
     return found;
   }
+  // The regions that were drawn on the surface, without its background, as they lie in the view.
+  std::vector<Ref<SurfaceRegion>> DrawnRegions() const;
+  // Where the surface ends: at walls, slopes, openings and blocks.
+  Geom2D::Line2DCollection Edges() const;
   Ref<tessor::Wall> Wall() const override;
   EventOut<>& FaceChanged() { return _faceChanged; }
   EventOut<>& WallChanged() override { return FaceChanged(); }

@@ -13,7 +13,7 @@
 #include "views/drawers/RegionDrawer.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/input/InputEvents.h"
-#include "views/snapping/ElementSnappingFactories.h"
+#include "views/plan/region/tools/RegionSnapping.h"
 
 namespace tessor {
 
@@ -26,10 +26,8 @@ RegionCreateBehavior::RegionCreateBehavior(Ref<RegionFactory> factory)
       _preview(
           MakeDrawable(AreaShape({}, {Settings::RegionDrawingPreviewFillColor}, {Settings::RegionDrawingStrokeColor}),
                        ZIndexHint::Gizmo, {New<RegionCreationPreviewTag>()})) {
-  const auto always = [] { return true; };
-  RegisterSnapping(GridSnappingFactory());
-  RegisterSnapping(TilingGridSnappingFactory(always, [this] { return View().RegionsOfType<TiledSurfaceRegion>(); }));
-  RegisterSnapping(RegionSnappingFactory(always, [this] { return View().RegionsOfType<SurfaceRegion>(); }));
+  RegionSnapping::Register(
+      *this, [this]() -> const RegionView& { return View(); }, [] { return Ref<SurfaceRegion>(); });
 }
 
 void RegionCreateBehavior::OnActivate() {

@@ -8,6 +8,7 @@
 #include "model/settings/Settings.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/plan/region/RegionFrame.h"
+#include "views/plan/region/tools/RegionSnapping.h"
 #include "views/plan/tools/SizeHandle.h"
 #include "views/snapping/ElementSnappingFactories.h"
 
@@ -22,26 +23,14 @@ Ref<IUiAdapterShape> MakeCircle(Float2 center, float radius, Float4 fill, const 
 
 RegionEditBehavior::RegionEditBehavior() {
   const auto isReshaping = [this] { return Is(TransformState::Moving) || Is(TransformState::Sizing); };
-  const auto isNeighbour = [this](const SurfaceRegion& region) {
-    return &region != Region().get() && region.FinalArea.GetBounds().Intersects(Region()->FinalArea.GetBounds());
-  };
-  RegisterSnapping(GridSnappingFactory(isReshaping));
+  RegionSnapping::Register(
+      *this, [this]() -> const RegionView& { return View(); }, [this] { return Region(); }, isReshaping);
   RegisterSnapping(TileKeyPointSnappingFactory([this] { return Is(TransformState::Offsetting); },
                                                [this] { return std::vector{As<TiledSurfaceRegion>(Region())}; }));
   RegisterSnapping(
       RotationSnappingFactory([this] { return Is(TransformState::Rotating); },
                               [this] { return RegionDrawer::GetUnrotatedRectangleRegionPolygon(Region()->Transform); },
                               [this] { return RegionDrawer::GetCenter(Region()->Transform); }));
-  RegisterSnapping(TilingGridSnappingFactory(isReshaping, [this, isNeighbour] {
-    auto regions = View().RegionsOfType<TiledSurfaceRegion>();
-    std::erase_if(regions, [&](const auto& region) { return !isNeighbour(*region); });
-    return regions;
-  }));
-  RegisterSnapping(RegionSnappingFactory(isReshaping, [this] {
-    auto regions = View().RegionsOfType<SurfaceRegion>();
-    std::erase(regions, Region());
-    return regions;
-  }));
 }
 
 void RegionEditBehavior::OnActivate() {
