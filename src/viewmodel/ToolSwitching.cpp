@@ -230,8 +230,8 @@ void UHelper::SetRulerTool(UiCommandContext& context) {
   context.UiState.Misc.HideHelpTip();
   if (context.CurrentView3D()) OrvLogger::Warn("Ruler tool for 3D is not implemented.");
   InView(
-      context, [](FloorView& view) { return Tools{MakeRuler(view)}; },
-      [](WallView& view) { return Tools{MakeRuler(view)}; }, [](RegionView& view) { return Tools{MakeRuler(view)}; });
+      context, [](FloorView&) { return Tools{New<RulerBehavior>()}; },
+      [](WallView&) { return Tools{New<RulerBehavior>()}; }, [](RegionView&) { return Tools{New<RulerBehavior>()}; });
   EndCreating(context);
 }
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "model/elements/Mural.h"
 #include "model/project/ISelectionManager.h"
 #include "model/settings/Settings.h"
 #include "views/drawing/UiAdapterShape.h"
@@ -18,7 +19,7 @@ template <class TView>
 struct RulerStage : PlanStage<TView> {
   RulerStage() : Walls(AddWalls(this->Room(), {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed)) {
     this->Redraw();
-    this->Use(MakeRuler(*this->View));
+    this->Use(New<RulerBehavior>());
     this->View->ToolManager().GlobalSnappingState = false;
   }
   ~RulerStage() { Settings::IsHandHeldDevice = false; }
@@ -73,6 +74,17 @@ TEST(Ruler, SnapsInTheElevation) {
   ToolExtensions::EnableAllSnappings(stage.View->ToolManager());
   stage.Drag({20, 1205}, {980, 1195});
   EXPECT_EQ(stage.ShownLengths(), (Texts{"400", "100"}));  // the wall's length, and the ruler's
+}
+
+TEST(Ruler, MeasuresToTheEdgesOfWhatIsDrawn) {
+  RulerStage<FloorView> stage;
+  const auto block = New<Block>(nullptr);
+  *block->Position = {Distance3::FromMM(1337, 1500, 500), {}, Distance3::FromMM(1000, 600, 1000)};
+  stage.Room().Murals.push_back(block);
+  stage.Redraw();
+  ToolExtensions::EnableAllSnappings(stage.View->ToolManager());
+  stage.Drag({840, 1400}, {5, 1400});
+  EXPECT_EQ(stage.ShownLengths(), Texts{"83.7"});
 }
 
 TEST(Ruler, HidesTheDimensionsOfTheSelectionUntilItIsPutAway) {

@@ -1,23 +1,47 @@
 #include "views/plan/tools/RulerBehavior.h"
 
+#include "geometry/Convert.h"
+#include "geometry/shapes/tools/ShapeTools.h"
+#include "math/polygons/PolygonTools.h"
 #include "math/primitives/BoundingBoxExtensions.h"
-#include "model/project/Framework.h"
-#include "model/room/Room.h"
 #include "model/settings/Settings.h"
 #include "utility/EnumerationExtensions.h"
 #include "views/dimensions/DimensionedShapes.h"
 #include "views/dimensions/IDimensionDrawer.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/input/InputEvents.h"
-#include "views/plan/floor/FloorView.h"
 #include "views/plan/region/RegionView.h"
-#include "views/plan/wall/WallView.h"
 #include "views/snapping/ElementSnappingFactories.h"
 
 namespace tessor {
 
-RulerBehavior::RulerBehavior(const std::vector<Ref<ISnappingFactory>>& sources) {
-  for (const auto& source : sources) RegisterSnapping(source);
+namespace {
+
+// Those of everything that the user could select.
+Geom2D::Line2DCollection GetDrawnEdges(const View2DBase& view) {
+  Geom2D::Line2DCollection edges;
+  for (const Ref<IUiAdapterShape>& drawable : view.VisibleShapes()) {
+    if (!drawable->Tags.FindTagOfType<PickableShapeTag>()) continue;
+    if (const auto* area = dynamic_cast<const AreaShape*>(drawable->Shape())) {
+      const auto sides = Geom2D::ShapeTools::CreateLinesFromShape(area->Area, nullptr, NAN);
+      edges.insert(edges.end(), sides.begin(), sides.end());
+    } else if (const auto* polygon = dynamic_cast<const PolygonShape*>(drawable->Shape())) {
+      for (const LineSegment& side : PolygonTools::GetSegments(polygon->Path, true))
+        edges.Add(Geom2D::Convert::Cast(side.Start), Geom2D::Convert::Cast(side.End));
+    }
+  }
+  return edges;
+}
+
+}  // namespace
+
+RulerBehavior::RulerBehavior() {
+  RegisterSnapping(GridSnappingFactory());
+  RegisterSnapping(EdgeSnappingFactory([this] { return GetDrawnEdges(View()); }));
+  RegisterSnapping(TilingGridSnappingFactory({}, [this] {
+    const auto* surface = dynamic_cast<const RegionView*>(&View());
+    return surface ? surface->RegionsOfType<TiledSurfaceRegion>() : std::vector<Ref<TiledSurfaceRegion>>();
+  }));
   Snap = true;
 }
 
@@ -138,22 +162,5 @@ void RulerBehavior::DrawSquare(Distance2 center) {
                                               {Settings::RulerMarkerPenColor, 1}),
                                  ZIndexHint::HighlightedGizmo, {New<RulerMarkerTag>()}));
 }
-
-Ref<RulerBehavior> MakeRuler(FloorView& view) {
-  const auto getMurals = [&view] { return GetMuralsToSnapTo(view.Framework.Room()); };
-  const auto getWalls = [&view] { return view.Framework.Room().Walls; };
-  return New<RulerBehavior>(
-      std::vector{GridSnappingFactory(), MuralSnappingFactory(getMurals), WallSnappingFactory(getWalls)});
-}
-
-Ref<RulerBehavior> MakeRuler(WallView& view) {
-  const auto getWall = [&view] {
-    const auto wall = view.Wall();
-    return wall ? std::vector{wall} : std::vector<Ref<Wall>>();
-  };
-  return New<RulerBehavior>(std::vector{GridSnappingFactory(), WallViewWallSnappingFactory(getWall)});
-}
-
-Ref<RulerBehavior> MakeRuler(RegionView&) { return New<RulerBehavior>(std::vector{GridSnappingFactory()}); }
 
 }  // namespace tessor

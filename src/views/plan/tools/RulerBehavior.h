@@ -10,16 +10,13 @@
 
 namespace tessor {
 
-class FloorView;
-class RegionView;
-class WallView;
-
-// Measures from one point to another, by a drag or by two taps. The length stays until the next one is measured.
+// Measures from one point to another, by a drag or by two taps. The length stays until the next one is measured. It
+// goes first to the edges of what the view shows, then to the joints of tiles, and last to the grid.
 //
 // On hand-held devices both ends have a handle beside them, so that the finger doesn't cover what it measures.
 class RulerBehavior : public ToolBehaviorBase2D<View2DBase> {
  public:
-  explicit RulerBehavior(const std::vector<Ref<ISnappingFactory>>& sources);
+  RulerBehavior();
 
   void OnActivate() override;
   void OnDeactivate() override;
@@ -49,10 +46,5 @@ class RulerBehavior : public ToolBehaviorBase2D<View2DBase> {
   bool _isHeldByHandle = false;       // the finger holds the handle beside the ruler's end, not the end itself
   std::optional<Distance2> _pointer;  // the mouse's position, where the next measurement would start
 };
-
-// Make a ruler with the snapping that suits the view.
-Ref<RulerBehavior> MakeRuler(FloorView& view);
-Ref<RulerBehavior> MakeRuler(WallView& view);
-Ref<RulerBehavior> MakeRuler(RegionView& view);
 
 }  // namespace tessor
