@@ -1,5 +1,9 @@
 #include "viewmodel/ElementEventHandlers.h"
 
+#include <cmath>
+#include <numbers>
+
+#include "geometry/shapes/tools/ShapeTools.h"
 #include "model/catalogue/CatalogService.h"
 #include "model/derived/ApertureBinding.h"
 #include "model/derived/MuralHelper.h"
@@ -38,6 +42,20 @@ bool Is(const IEvent& e) {
 template <class Metadata>
 Ref<const IPreviewableMetadata> BuiltIn(std::string_view nameKey) {
   return New<Metadata>(Localization::GetContainer(nameKey), MultilingualStringContainer("Orvane"));
+}
+
+// The least rectangle along one of the area's sides, so that a floor has the size of its walls however these are
+// turned.
+Geom2D::Rectangle2D GetBoundsAlongSides(const Area& area) {
+  Geom2D::Rectangle2D least = area.GetBounds();
+  for (const Geom2D::Line2D& side : Geom2D::ShapeTools::CreateLinesFromShape(area, nullptr, NAN)) {
+    const Geom2D::Vector2D along = side.GetVector(true);
+    const double turn = std::remainder(std::atan2(along.Y, along.X), std::numbers::pi / 2);
+    const auto bounds = AffineTransform::GetRotateInstance(-turn).CreateTransformedArea(area).GetBounds();
+    constexpr double rounding = 0.9999;
+    if (bounds.Width * bounds.Height < least.Width * least.Height * rounding) least = bounds;
+  }
+  return least;
 }
 
 class ApertureEventHandlers : public ElementHandlers<Aperture> {
@@ -210,7 +228,9 @@ class RegionEventHandlers : public ElementEventHandlers {
     ShowTexture(dynamic_cast<const TexturedSurfaceRegion*>(&region));
     double width = region.Transform.Width(), height = region.Transform.Height();
     if (!isShape) {  // a background covers joined faces too, and nothing below walls and other elements
-      const Geom2D::Rectangle2D covered = region.FinalArea.GetBounds();
+      const bool isLevel = face.CoordinateSpace->DirectionY.Z == 0;
+      const Geom2D::Rectangle2D covered =
+          isLevel ? GetBoundsAlongSides(region.FinalArea) : region.FinalArea.GetBounds();
       width = covered.Width;
       height = covered.Height;
     }
