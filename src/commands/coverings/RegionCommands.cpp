@@ -1,7 +1,11 @@
 #include "commands/coverings/RegionCommands.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "model/elements/ConstructionFace.h"
 #include "model/project/ISelectionManager.h"
+#include "model/settings/Tolerances.h"
 #include "model/tiling/SimpleTilingSchema.h"
 #include "model/tiling/TileStarts.h"
 
@@ -10,6 +14,25 @@ namespace {
 
 Ref<SurfaceRegion> MakeEmptyLike(const SurfaceRegion& region) {
   return New<EmptyRegion>(region.OriginalArea, region.Transform);
+}
+
+bool IsSamePlace(const AffineTransform& a, const AffineTransform& b) {
+  const auto isNear = [](double length, double other) { return std::abs(length - other) < Tolerances::Rounding; };
+  const double size = std::max(a.Width(), a.Height());
+  return isNear(a.Width(), b.Width()) && isNear(a.Height(), b.Height()) && isNear(a.OffsetX(), b.OffsetX()) &&
+         isNear(a.OffsetY(), b.OffsetY()) && isNear(a.Angle() * size, b.Angle() * size);
+}
+
+// A region that already starts there keeps its former starts too.
+std::pair<Distance2, std::vector<TileStart>> GetStart(const SurfaceRegion& region, Distance2 offset) {
+  if (offset.EpsilonEquals(region.StartingPointOffset, Distance::FromMM(Tolerances::Rounding)))
+    return {region.StartingPointOffset, region.FormerStarts};
+  return {offset, {}};
+}
+
+// The uppermost region keeps its z-order.
+int64_t GetZOrderInFront(const ConstructionFace& face, const Ref<SurfaceRegion>& region) {
+  return face.Regions().back() == region ? face.GetRegionZIndex(*region) : ConstructionFace::OnTop;
 }
 
 }  // namespace
@@ -78,7 +101,7 @@ void ReplaceRegionCommand::Undo(CommandContext& context) {
 
 BringRegionToFrontCommand::BringRegionToFrontCommand(const Ref<ConstructionFace>& face,
                                                      const Ref<SurfaceRegion>& region)
-    : RegionStackCommand(face, {region, {}}, {region, ConstructionFace::OnTop}, false) {}
+    : RegionStackCommand(face, {region, {}}, {region, GetZOrderInFront(*face, region)}, false) {}
 
 RegionEditCommand::RegionEditCommand(Ref<ConstructionFace> face, Ref<SurfaceRegion> region,
                                      const AffineTransform& deltaTransform)
@@ -97,6 +120,12 @@ bool RegionEditCommand::Absorb(const CommandBase& later) {
 
 void RegionEditCommand::Prepare() {
   _transform = GetPlacement(_region->Transform, _delta);
+  if (IsSamePlace(_transform, _region->Transform)) {  // rounding must not move a region that stays in its place
+    _transform = _region->Transform;
+    _area = _region->OriginalArea;
+    _startingPoint = _region->StartingPointOffset;
+    return;
+  }
   _area = _region->OriginalArea.InverseTransform(_region->Transform).Transform(_transform);
   _startingPoint = TileStarts::GetOffsetAfter(*_region, _transform);
 }
@@ -115,7 +144,7 @@ SetRegionOffsetPointCommand::SetRegionOffsetPointCommand(const Ref<ConstructionF
             std::swap(region->StartingPointOffset, held.first);
             std::swap(region->FormerStarts, held.second);
           },
-          {offset, {}}, Invalidates(face)),
+          GetStart(*region, offset), Invalidates(face)),
       _region(region) {}
 
 bool SetRegionOffsetPointCommand::Absorb(const CommandBase& later) {

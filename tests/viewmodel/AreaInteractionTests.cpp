@@ -1,0 +1,112 @@
+#include <gtest/gtest.h>
+
+#include "commands/RoomStage.h"
+#include "math/vectors/Float2Extensions.h"
+#include "viewmodel/PlannerStage.h"
+
+namespace tessor {
+namespace {
+
+// A room of 4 × 3 m, 2.5 m high, whose first wall has a window. The area that was added last is selected.
+struct AreaInteractionTest : testing::Test, PlannerStage {
+  AreaInteractionTest() {
+    Stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+    Stage.AddAperture(Stage.Room->Walls[0], {1000, 1000}, 1500, 1000);
+  }
+  void Show(const Ref<Room>& room) {
+    Proxy.Framework.Document->Room = room;
+    Proxy.Framework.UpdatesManager->InvalidateRoom();
+    Frame();
+  }
+  void Add(const Ref<ConstructionFace>& face, Float2 corner, Float2 size, float angle = 0) {
+    const auto placement = AffineTransform::CreateTransform(size.X, size.Y, angle, Geom2D::Vector2D(corner + size / 2));
+    Added = New<EmptyRegion>(Area(-0.5, -0.5, 1, 1).Transform(placement), placement);
+    face->AddRegion(Added);
+    Show(Stage.Room);
+    Select(Added);
+  }
+  void Type(Float2 size) {
+    Panel.OnRegionWidthHeightChanged(Distance2::FromMM(size));
+    Frame();
+  }
+  Geom2D::Rectangle2D Bounds() const { return Added->OriginalArea.GetBounds(); }
+
+  RoomStage Stage;
+  RegionTabActions& Panel = Proxy.Actions.RightPanel.RegionTab;
+  Ref<SurfaceRegion> Added;
+};
+
+TEST_F(AreaInteractionTest, ATypedSizeGrowsAwayFromTheEdge) {
+  const struct {
+    const char* Place;
+    Float2 Corner, Size, Typed, NewCorner;  // the corners are the lower left ones, above the floor
+  } cases[] = {{"on the floor", {1000, 0}, {800, 600}, {800, 1200}, {1000, 0}},
+               {"in a corner", {0, 0}, {800, 600}, {1000, 1200}, {0, 0}},
+               {"at the ceiling", {2800, 1900}, {800, 600}, {800, 1000}, {2800, 1500}},
+               {"free", {200, 700}, {800, 600}, {1000, 900}, {100, 700}},
+               {"from wall to wall", {0, 0}, {4000, 600}, {3000, 1200}, {500, 0}},
+               {"from the floor to the ceiling", {200, 0}, {800, 2500}, {800, 1200}, {200, 0}},
+               {"below the window", {1500, 400}, {1000, 600}, {1000, 300}, {1500, 700}},
+               {"beside the window", {2500, 1200}, {400, 400}, {600, 400}, {2500, 1200}}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.Place);
+    Add(Stage.Room->Walls[0]->FrontFace, {c.Corner.X, 2500 - c.Corner.Y - c.Size.Y}, c.Size);
+    Type(c.Typed);
+    EXPECT_NEAR(Bounds().X, c.NewCorner.X, 0.1);
+    EXPECT_NEAR(2500 - Bounds().MaxY(), c.NewCorner.Y, 0.1);
+    EXPECT_NEAR(Bounds().Width, c.Typed.X, 0.1);
+    EXPECT_NEAR(Bounds().Height, c.Typed.Y, 0.1);
+  }
+}
+
+TEST_F(AreaInteractionTest, ATypedSizeKeepsTheMiddleOnTheFloorAndTheUndersideOfATurnedArea) {
+  Add(Stage.Room->Floor->Face, {1000, 1000}, {800, 600});
+  Type({1000, 200});
+  EXPECT_NEAR(Bounds().X, 900, 0.1);
+  EXPECT_NEAR(Bounds().Y, 1200, 0.1);
+
+  Add(Stage.Room->Walls[0]->FrontFace, {200, 1300}, {600, 600}, Angle::FromDegrees(90).ToRadians());
+  Type({900, 600});  // it lies on its side, so this width is its height
+  EXPECT_NEAR(Bounds().MaxY(), 1900, 0.1);
+  EXPECT_NEAR(Bounds().Height, 900, 0.1);
+}
+
+TEST_F(AreaInteractionTest, TheMiddleOfTheFloorIsThatOfTheRoom) {
+  for (const size_t wall : {0, 1}) Stage.Room->Walls[wall]->Thickness = Distance::FromMM(365);
+  Stage.Rebuild();
+  Add(Stage.Room->Floor->Face, {300, 400}, {800, 600});
+  Panel.OnCenterHorizontallyButtonClick();
+  Panel.OnCenterVerticallyButtonClick();
+  EXPECT_NEAR(Bounds().CenterX(), 2000, 0.1);
+  EXPECT_NEAR(Bounds().CenterY(), 1500, 0.1);
+}
+
+TEST_F(AreaInteractionTest, AnEditThatChangesNothingLeavesExactlyWhatWasThere) {
+  const Ref<ConstructionFace> wall = Stage.Room->Walls[0]->FrontFace;
+  Add(wall, {333.3f, 1234.5f}, {777.7f, 555.5f}, 0.3f);
+  Panel.OnCenterHorizontallyButtonClick();
+  const AffineTransform placement = Added->Transform;
+  const std::string outline = Added->OriginalArea.ToString();
+  const int64_t height = wall->GetRegionZIndex(*Added);
+  Panel.OnCenterHorizontallyButtonClick();
+  Panel.OnBringToFrontClick();
+  Type({777.7f, 555.5f});
+  EXPECT_EQ(Added->Transform, placement);
+  EXPECT_EQ(Added->OriginalArea.ToString(), outline);
+  EXPECT_EQ(wall->GetRegionZIndex(*Added), height);
+}
+
+TEST_F(AreaInteractionTest, ATurnedFloorHasTheSizeOfItsWalls) {
+  std::vector<Float2> corners{{0, 0}, {3900, 0}, {3900, 3030}, {0, 3030}};
+  for (Float2& corner : corners) corner = Rotate(corner, Angle::FromDegrees(30));
+  RoomStage turned;
+  turned.AddWalls(corners);
+  Show(turned.Room);
+  Select(turned.Room->Floor->Face->BackgroundRegion);
+  const RegionTabStates& shown = Proxy.Actions.Context.UiState.RightPanel.RegionTab;
+  EXPECT_NEAR(shown.WidthValue().ToMM(), 3900, 0.5);
+  EXPECT_NEAR(shown.HeightValue().ToMM(), 3030, 0.5);
+}
+
+}  // namespace
+}  // namespace tessor
