@@ -73,7 +73,9 @@ void CutLines(std::vector<TextLine>& lines, std::size_t count, Font& font, std::
   lines.resize(std::max<std::size_t>(count, 1));
   TextLine& last = lines.back();
   const float dots = font.Width(Ellipsis, size);
-  const std::string_view line = text.substr(last.Begin, last.End - last.Begin);
+  const std::string_view rest =
+      text.substr(last.Begin, std::min(text.find('\n', last.Begin), text.size()) - last.Begin);
+  const std::string_view line = MoreThanFits(font, rest, size, width);
   const std::string_view kept = WithoutEndingBlanks(line.substr(0, FittingLength(font, line, size, width - dots)));
   last = {last.Begin, last.Begin + kept.size(), font.Width(kept, size) + dots, true};
 }

@@ -20,7 +20,7 @@ enum class LongWords { StickOut, Split };
 // Splits a text at its line breaks, and at blanks where a line would be wider than `width` pixels.
 std::vector<TextLine> BreakLines(Font& font, std::string_view text, int size, float width, LongWords longWords);
 
-// Keeps the first `count` lines. The last of them ends in an ellipsis when something is left out.
+// Keeps the first `count` lines. When something is left out, the last of them is filled and ends in an ellipsis.
 void CutLines(std::vector<TextLine>& lines, std::size_t count, Font& font, std::string_view text, int size,
               float width);
 

@@ -42,6 +42,8 @@ TEST_F(LabelTest, FitsItsTextIntoTheWidgetOrTheOtherWayRound) {
   EXPECT_EQ(cut.PrintedTextSize(), 10) << "smaller text could not be read";
   EXPECT_LE(cut.PrintedSize().X, 70);
   EXPECT_TRUE(LinesOf(cut).front().ends_with("…"));
+  const Label& name = AddLabel("Bath Waschtischunterschrank", TextFit::Shrink, {0, 0, 100, 20});
+  EXPECT_GT(name.PrintedSize().X, 85) << "a part of the second word has room, too";
 }
 
 TEST_F(LabelTest, ReadsItsKeyAgain) {
