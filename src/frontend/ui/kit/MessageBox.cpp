@@ -1,5 +1,6 @@
 #include "frontend/ui/kit/MessageBox.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/App.h"
@@ -9,7 +10,9 @@ namespace tessor {
 namespace {
 
 constexpr int ButtonWidth = 100, Margin = 24, SymbolSize = 40, BoxDepth = 80, LoadingDepth = 70;
-constexpr double TimeToNotice = 0.3;  // seconds; a Return pressed sooner was meant for what was there before
+constexpr int BoxWidth = 420, LowestBox = 200;
+constexpr int AboveText = 56, BelowText = 68;  // at least
+constexpr double TimeToNotice = 0.3;           // seconds; a Return pressed sooner was meant for what was there before
 
 }  // namespace
 
@@ -26,6 +29,8 @@ void MessageBox::Display(const std::string& title, const std::string& content, b
   _content->Left.Offset = isQuestion ? Margin + SymbolSize + 16 : Margin;
   Object().SetActive(true);
   _content->ApplyAnchors();
+  _card->Height = std::max(float(LowestBox), AboveText + _content->PrintedSize().Y + BelowText);
+  _card->Object().Broadcast("UpdateAnchors");
   StopRoutines();
   Run(TakeReturnWhenRead());
 }
@@ -100,12 +105,15 @@ MessageBox& MessageBox::Build(engine::SceneObject& parent) {
   engine::SceneObject& object = parent.AddChild("MessageBoxUI", {}, false);
   MessageBox& box = object.Add<MessageBox>();
   object.Add<engine::Widget>().Depth = BoxDepth;
-  engine::SceneObject& card = Kit::Card(object, "Card", {420, 200}, {}, [&box] { box.OnCloseButtonClick(); });
+  engine::SceneObject& card =
+      Kit::Card(object, "Card", {BoxWidth, LowestBox}, {}, [&box] { box.OnCloseButtonClick(); });
+  box._card = card.Get<engine::Widget>();
   box._title = card.Get<CardTitle>()->Text;
   box._icon = &Kit::Plate(card, "Round", {.Left = Margin, .Top = 68, .Width = SymbolSize, .Height = SymbolSize},
                           Look::AccentPale);
   Kit::Icon(box._icon->Object(), "Question", {}, Look::Accent);
-  box._content = &Kit::Text(card, {}, {.Left = Margin, .Right = Margin, .Top = 56, .Bottom = 68});
+  box._content = &Kit::Text(card, {}, {.Left = Margin, .Right = Margin}, {.Fit = engine::TextFit::Wrap});
+  box._content->Object().Position.Y = (BelowText - AboveText) / 2.0f;
   const auto addChoice = [&](Choice& choice, const char* name, Kit::ButtonKind kind) {
     const Place place{.Right = Margin, .Bottom = 20, .Width = ButtonWidth, .Height = 36};
     box.AddChoice(choice, Kit::TextButton(card, name, kind, place, {}));

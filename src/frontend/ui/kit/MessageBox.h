@@ -9,9 +9,10 @@
 
 namespace tessor {
 
-// The scene's only dialog for a question or a message. It stays open until HideDialog is called: its buttons only run
-// their actions. A choice with an empty text gets no button. The cross in the corner acts like the cancel button, and
-// Return like the green one. A question that destroys something has a red button instead, which Return doesn't press.
+// The scene's only dialog for a question or a message. It grows with its text, and stays open until HideDialog is
+// called: its buttons only run their actions. A choice with an empty text gets no button. The cross in the corner acts
+// like the cancel button, and Return like the green one. A question that destroys something has a red button instead,
+// which Return doesn't press.
 class MessageBox : public engine::Component {
  public:
   using Action = std::function<void()>;  // may be empty
@@ -42,6 +43,7 @@ class MessageBox : public engine::Component {
   void AddChoice(Choice& choice, engine::Button& button);
   Routine TakeReturnWhenRead();
 
+  engine::Alive<engine::Widget> _card;
   engine::Alive<engine::Label> _title, _content;
   engine::Alive<engine::Sprite> _icon;
   Choice _confirm, _decline, _cancel;

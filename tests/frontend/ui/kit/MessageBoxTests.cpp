@@ -44,6 +44,22 @@ TEST_F(MessageBoxTest, RunsTheActionsOfTheButtonsItShows) {
   EXPECT_FALSE(box->Object().Active());
 }
 
+TEST_F(MessageBoxTest, GrowsSoThatAllOfItsTextCanBeRead) {
+  std::string text;
+  for (const int words : {1, 100}) {
+    for (int i = 0; i < words; ++i) text += "photos and notes ";
+    box->DisplayConfirmationDialog("Sure?", text, {}, {}, "Yes", "No");
+    _stage.Frames();
+    const auto labels = box->Object().Below<engine::Label>();
+    const auto& content = **std::ranges::find(labels, text, &engine::Label::Text);
+    EXPECT_EQ(content.PrintedTextSize(), 14);
+    EXPECT_FALSE(content.Lines().back().Cut);
+    const engine::Rect place = content.ScreenRect(),
+                       button = engine::SceneObject::Find("Confirm")->Get<engine::Widget>()->ScreenRect();
+    EXPECT_GT(place.Y, button.Y + button.Height);
+  }
+}
+
 TEST_F(MessageBoxTest, ReturnGivesTheGreenAnswerOnceItCanBeRead) {
   const auto ask = [this](bool destroys) {
     journal.clear();
