@@ -99,6 +99,11 @@ void Frontend::OnCreated() {
   _input->View = [this] { return _proxy->CurrentView(); };
   _input->FindEditableText = [this](Float2 position) { return _painter.TryGetClickedText(position); };
   _input->EditText = [this](const Ref<UiAdapterShape<Text>>& text) { DisplayDimensionsInput(text); };
+  _input->IsOverSelection = [this] {
+    const auto view = As<View2DBase>(_proxy->CurrentView());
+    const auto selection = _proxy->Framework.SelectionManager->Selection();
+    return view && selection && HitTestResultExtensions::ContainsObject(view->HitTestResults2D, *selection);
+  };
   NavigationViewFrontend->SetProxy(_proxy.get());
   ListenToGestures();
   _input->ToView = [this](Float2 pointer) { return ToView(pointer); };
@@ -248,6 +253,7 @@ Float2 Frontend::ToView(Float2 pointer) const {
 InputFrame Frontend::ReadInput() const {
   const engine::App& app = engine::App::Current();
   InputFrame frame{.Pointer = app.Input.Position(), .Wheel = app.Input.Wheel(), .Modifiers = app.Input.Modifiers()};
+  if (UiRoot) frame.PixelsPerUnit = 1 / UiRoot->UnitsPerPixel();
   frame.Keys = app.Input.Keys();
   frame.Time = app.Input.Time();
   for (const engine::InputEvent& event : app.Input.Events())

@@ -96,8 +96,7 @@ void InputTranslation::TakeWheel(const InputFrame& frame) {
 }
 
 void InputTranslation::TakeMouse(const InputFrame& frame, MouseButton before) {
-  constexpr float longestClick = 5;  // pixels
-  if (_pressOnText && _position.DistanceTo(*_pressOnText) > longestClick) TellOfPressOnText();
+  if (_pressOnText && DragsFromText(frame)) TellOfPressOnText();
   for (const MouseButton button : MouseButtons)
     if (!Has(frame.Pressed, button)) Release(button, frame);
   NoticeLeaving(frame);
@@ -135,8 +134,15 @@ void InputTranslation::Press(MouseButton button, const InputFrame& frame) {
     _pressOnText = FindEditableText(_position) ? std::optional(_position) : std::nullopt;
   else if (_pressOnText)
     return;
+  _isPressOnSelection = _pressOnText && IsOverSelection();
   _buttonsOfView.push_back(button);
   if (!_pressOnText) _actions.OnMouseDown(MouseEvent(button, frame.Pressed));
+}
+
+bool InputTranslation::DragsFromText(const InputFrame& frame) const {
+  constexpr float longestClick = 5;  // units of the panels
+  return _position.DistanceTo(*_pressOnText) > longestClick * frame.PixelsPerUnit &&
+         (_isPressOnSelection || !FindEditableText(_position));
 }
 
 void InputTranslation::TellOfPressOnText() {

@@ -27,6 +27,7 @@ struct KeyEvent;
 struct InputFrame {
   Float2 Pointer = {};  // pixels of the window, y up
   MouseButton Pressed = MouseButton::None;
+  float PixelsPerUnit = 1;  // the scale of the panels, which are larger on dense screens
   float Wheel = 0;
   bool OverPanel = false;  // whether the pointer is over a panel
   bool OutsideWindow = false;
@@ -49,12 +50,15 @@ class InputTranslation {
   // Converts a position in the window to the view's pixels.
   std::function<Float2(Float2 pointer)> ToView = [](Float2 pointer) { return pointer; };
 
-  // Finds the editable dimension text at a position. A click on one calls EditText and doesn't reach the tools. A drag
-  // that begins on one does, since the text can cover all of a small element.
+  // Finds the editable dimension text at a position. A click on one calls EditText and doesn't reach the tools, also if
+  // the hand slips. A drag that begins on one reaches them as soon as it leaves the text.
   std::function<Ref<UiAdapterShape<Text>>(Float2 position)> FindEditableText = [](Float2) {
     return Ref<UiAdapterShape<Text>>();
   };
   std::function<void(const Ref<UiAdapterShape<Text>>& text)> EditText;
+  // Whether the selected element lies under the pointer. It is dragged at once, since a text can cover all of a small
+  // one.
+  std::function<bool()> IsOverSelection = [] { return false; };
 
   // Call at the start of a frame: decides whether the view or a panel has the pointer, and sends the key events.
   void OnInput(const InputFrame& frame);
@@ -89,6 +93,7 @@ class InputTranslation {
   bool IsSecondClickInNewView(const InputFrame& frame) const;
   void Press(MouseButton button, const InputFrame& frame);
   void Release(MouseButton button, const InputFrame& frame);
+  bool DragsFromText(const InputFrame& frame) const;
   void TellOfPressOnText();
   void TakeWheel(const InputFrame& frame);
   void SendDrag(TouchPhase2 phase);
@@ -106,7 +111,8 @@ class InputTranslation {
     double Time = -1;  // long ago
   } _lastClick;        // the last release of a button in a view
   std::optional<Float2>
-      _pressOnText;          // where the current press began, if on an editable text; the tools don't know yet
+      _pressOnText;  // where the current press began, if on an editable text; the tools don't know yet
+  bool _isPressOnSelection = false;
   float _wheelFraction = 0;  // scrolling that doesn't add up to a whole notch yet
   bool _isTouchOfPanel = false;
   std::optional<Float2> _gesturePosition;  // last position of the unfinished gesture in the view

@@ -161,13 +161,18 @@ TEST_F(InputTranslationTest, ClickOnAnEditableTextEditsIt) {
   EXPECT_EQ(Point(2, View), "up L2; move 2; ");  // and only let go there
   EXPECT_EQ(edited, "edited; ");
 
-  // A drag that begins on the text moves what lies below it.
+  // A hand that slips still clicks, unless the text covers the selected element, which is dragged then.
   _input.FindEditableText = [&](Float2) { return text; };
+  Point(1, View, Left);
+  EXPECT_EQ(Point(9, View, Left), "move 9; ");
+  EXPECT_EQ(Point(9, View), "");
+  EXPECT_EQ(std::exchange(edited, {}), "edited; edited; ");
+  _input.IsOverSelection = [] { return true; };
   EXPECT_EQ(Point(1, View, Left), "move 1; ");
   EXPECT_EQ(Point(3, View, Left), "move 3; ");
   EXPECT_EQ(Point(9, View, Left), "down L1; move 9; ");
   EXPECT_EQ(Point(9, View), "up L9; ");
-  EXPECT_EQ(edited, "edited; ");
+  EXPECT_EQ(edited, "");
 }
 
 TEST_F(InputTranslationTest, FingersTakeThePlaceOfTheMouseOnHandHeldDevices) {
