@@ -219,7 +219,7 @@ void App::Frame(double seconds) {
   if (state.Scenes.Routines.IsBusy() || state.Drawing.IsBusy()) state.LastBusy = state.Time;
   // A Wayland desktop that ends asks its programs to quit. SDL would wait for it without end here.
   if (state.Window && !state.Paused && !state.Hidden && !state.QuitRequested) state.Window->Present();
-  if (state.QuitRequested && !std::exchange(state.Ended, true)) state.Scenes.CallQuit();
+  if (state.QuitRequested) QuitAtOnce();
   state.Scenes.FreeEnded();
   if (state.Window) state.Window->Drawing().DeleteUnused();
 }
@@ -315,6 +315,10 @@ void App::Close() {
 }
 
 void App::Quit() { _state->QuitRequested = true; }
+
+void App::QuitAtOnce() {
+  if (!std::exchange(_state->Ended, true)) _state->Scenes.CallQuit();
+}
 
 bool App::OpenInBrowser(const std::string& address) {
   return IsWebAddress(address) && SDL_OpenURL(address.c_str()) == 0;

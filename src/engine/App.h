@@ -44,6 +44,7 @@ class App {
   void LoadScene(int index);                       // replaces the scene at the next frame's start
   void Close();                                    // as when the user closes the window: an ICloseListener may object
   void Quit();                                     // ends the program after this frame
+  void QuitAtOnce();                               // lets components store what they have; the program must end now
   bool OpenInBrowser(const std::string& address);  // http and https only
   // Queues a call of OnMessage for the first scene object of that name. It is delivered at the start of the next frame.
   // Any thread may post.

@@ -2,11 +2,13 @@
 
 #include <SDL.h>
 #include <signal.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <string_view>
 
 #include "engine/App.h"
+#include "engine/Log.h"
 #include "engine/graphics/GlContext.h"
 #include "engine/graphics/Surface.h"
 #include "engine/services/Resources.h"
@@ -39,6 +41,20 @@ void QuitWithTheTerminal() {
   if (sigaction(SIGHUP, nullptr, &hangUp) != 0 || hangUp.sa_handler == SIG_IGN) return;
   hangUp.sa_handler = [](int) { raise(SIGTERM); };
   sigaction(SIGHUP, &hangUp, nullptr);
+}
+
+// When the X server ends, as after a crash of the graphics, its library ends the program inside whatever call it is in.
+// SDL loads that library, and so it is asked for the function here.
+void QuitWithTheScreen() {
+  using Handler = int (*)(void* display);
+  if (SDL_GetCurrentVideoDriver() != std::string_view("x11")) return;
+  void* library = SDL_LoadObject("libX11.so.6");
+  void* function = library ? SDL_LoadFunction(library, "XSetIOErrorHandler") : nullptr;
+  if (!function) return;
+  reinterpret_cast<Handler (*)(Handler)>(function)([](void*) -> int {
+    Guard([] { App::Current().QuitAtOnce(); });
+    _exit(1);
+  });
 }
 
 // SDL measures windows in points. Where the desktop enlarges its programs, as under Wayland, a point has several
@@ -84,6 +100,7 @@ Window::Window(const AppSetup& setup) {
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");   // the click that brings the window to the front counts too
   StartVideo();
   QuitWithTheTerminal();
+  QuitWithTheScreen();
 
   static constexpr struct {
     SDL_GLattr Attribute;
