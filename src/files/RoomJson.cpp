@@ -417,14 +417,14 @@ Json SerializeRoom(const Room& room) {
   for (const Ref<Wall>& wall : OrderWalls(room)) walls[std::to_string(number(wall))] = WriteWall(*wall);
 
   Json knots = Json::array();
-  for (const Ref<WallKnot>& knot : RoomExtensions::EnumerateKnots(room))
-    knots.push_back(WriteKnot(knot, number(knot), elements));
+  for (const Ref<WallKnot>& knot : OrderKnots(room)) knots.push_back(WriteKnot(knot, number(knot), elements));
   object["floor"] = {{"id", nextId++}, {"Face", WriteConstructionFace(*room.Floor->Face)}};
   object["ceiling"]["Face"] = WriteConstructionFace(*room.Ceiling->Face);
   object["wall-knots"] = std::move(knots);
 
   for (const char* list : {"blocks", "sanitaryMurals", "cornerMurals", "freeMurals"}) object[list] = Json::array();
-  for (const Ref<Mural>& mural : room.Murals) object[ListOf(*mural)].push_back(WriteMural(*mural, number(mural), room));
+  for (const Ref<Mural>& mural : OrderMurals(room))
+    object[ListOf(*mural)].push_back(WriteMural(*mural, number(mural), room));
   const auto writeList = [&](const char* key, const auto& list, auto write) {
     Json& array = object[key] = Json::array();
     for (const auto& element : list) array.push_back(write(*element, number(element)));

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "model/elements/Mural.h"
+#include "model/elements/Wall.h"
 #include "model/room/Room.h"
 #include "model/room/WallChain.h"
 
@@ -14,6 +15,14 @@ std::vector<Ref<Wall>> OrderWalls(const Room& room) {
   for (const Ref<Wall>& wall : room.Walls)
     if (!std::ranges::count(walls, wall)) walls.push_back(wall);
   return walls;
+}
+
+std::vector<Ref<WallKnot>> OrderKnots(const Room& room) {
+  std::vector<Ref<WallKnot>> knots;
+  for (const Ref<Wall>& wall : OrderWalls(room))
+    for (const Ref<WallKnot>& knot : {wall->StartKnot, wall->EndKnot})
+      if (knot && !std::ranges::count(knots, knot)) knots.push_back(knot);
+  return knots;
 }
 
 std::vector<Ref<Mural>> OrderMurals(const Room& room) {
