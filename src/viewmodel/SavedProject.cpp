@@ -4,13 +4,17 @@
 
 #include <algorithm>
 #include <array>
+#include <charconv>
+#include <cmath>
 #include <nlohmann/json.hpp>
+#include <string_view>
 
 #include "files/DocumentDeserializer.h"
 #include "files/ProjectArchive.h"
 #include "files/RoomJson.h"
 #include "model/project/Attachments.h"
 #include "model/project/Document.h"
+#include "model/settings/Tolerances.h"
 #include "model/text/JsonValues.h"
 #include "utility/Base64.h"
 #include "utility/Owned.h"
@@ -22,32 +26,75 @@ namespace {
 enum class Owner { Project, Element };
 
 // Fields without a text are left out, since the notes dialog adds one for each that the user leaves empty.
-std::string PhotosAndNotes(const Document& document, Owner owner) {
+Json PhotosAndNotes(const Document& document, Owner owner) {
   Json content = Json::array();
   for (const auto& attachment : document.AttachmentCollection) {
     const bool isProjects = std::ranges::count(document.Attachments, attachment->AttachmentId) > 0;
     if (isProjects == (owner == Owner::Project) && !attachment->IsEmpty())
       content.push_back(attachment->GetAttachmentMetadata());
   }
-  return WriteJson(content);
+  return content;
 }
 
-// A face's background has the outline of the face. The planner works that out anew, for some outer faces also from the
-// settings, so it is no part of what the user has made.
-void RemoveBackgroundOutlines(Json& part) {
+// Leaves out what the planner works out anew, and what so is no part of what the user has made: the outlines of the
+// faces' backgrounds, for some outer faces also from the settings, and where elements are bound, which follows from
+// their places.
+void RemoveDerivedValues(Json& part) {
   if (part.is_object() && part.contains("Background"))
     for (const char* derived : {"area", "transform"}) part["Background"]["Parameters"].erase(derived);
   for (Json& child : part)
-    if (child.is_structured()) RemoveBackgroundOutlines(child);
+    if (child.is_structured()) RemoveDerivedValues(child);
 }
 
-// The notes of walls and furniture go with the room. The angles at which elements are bound follow from their places.
-// They are worked out anew after each edit, and so would differ by their rounding from before an edit that was undone.
+// A room as it is compared by AreSame, after what must be the same to the letter.
+std::string TextOf(const Json& exact, Json room) {
+  RemoveDerivedValues(room);
+  for (Json& binding : room["bindings"])
+    for (const char* derived : {"location", "angle", "relativeLocation", "relativeAngle"})
+      binding["child"].erase(derived);
+  return WriteJson(exact) + "\n" + WriteJson(room);
+}
+
+// The notes of walls and furniture go with the room.
 std::string RoomOf(const Document& document) {
-  Json room = SerializeRoom(*document.Room);
-  RemoveBackgroundOutlines(room);
-  for (Json& binding : room["bindings"]) binding["child"].erase("relativeAngle");
-  return WriteJson(room) + PhotosAndNotes(document, Owner::Element);
+  return TextOf(PhotosAndNotes(document, Owner::Element), SerializeRoom(*document.Room));
+}
+
+bool BeginsWithNumber(std::string_view text) {
+  if (text.starts_with('-')) text.remove_prefix(1);
+  return !text.empty() && text.front() >= '0' && text.front() <= '9';
+}
+
+// Takes the number off the beginning of the text.
+double TakeNumber(std::string_view& text) {
+  double number = 0;
+  const auto end = std::from_chars(text.data(), text.data() + text.size(), number).ptr;
+  text.remove_prefix(std::size_t(end - text.data()));
+  return number;
+}
+
+// Numbers of a room are in millimetres or radians. Nobody can enter a difference as small as this one, which arises
+// from a file's having fewer digits than the planner works with, and from edits that are undone.
+bool AreClose(double a, double b) {
+  return std::abs(a - b) <= std::clamp(std::abs(a) * 2e-6, 1e-3, double(Tolerances::Rounding));
+}
+
+// Whether two results of TextOf are the same but for the rounding of the rooms' numbers.
+bool AreSame(std::string_view a, std::string_view b) {
+  const std::size_t room = std::min(a.find('\n'), a.size());
+  if (a.substr(0, room) != b.substr(0, room)) return false;
+  a.remove_prefix(room);
+  b.remove_prefix(room);
+  while (!a.empty() && !b.empty()) {
+    if (BeginsWithNumber(a) && BeginsWithNumber(b)) {
+      if (!AreClose(TakeNumber(a), TakeNumber(b))) return false;
+    } else {
+      if (a.front() != b.front()) return false;
+      a.remove_prefix(1);
+      b.remove_prefix(1);
+    }
+  }
+  return a.empty() && b.empty();
 }
 
 std::string DigestOf(const Stream& data) {
@@ -63,7 +110,7 @@ std::string DigestOf(const Stream& data) {
 }
 
 // Saving a project again gives its file another time, and its photos other names. Neither is a change.
-MemoryStream ContentsOf(const ProjectArchive& project) {
+std::string ContentsOf(const ProjectArchive& project) {
   constexpr const char* File = "attachmentDataFile";
   Json attachments = ReadJson(project, "attachments.data");
   std::vector<std::string> photos;
@@ -72,10 +119,7 @@ MemoryStream ContentsOf(const ProjectArchive& project) {
   project.CheckSize(photos, InputLimits::LargestProject);
   for (Json& attachment : attachments)
     if (attachment.contains(File)) attachment[File] = DigestOf(MemoryStream(project.Entry(attachment[File])));
-  Json room = ReadJson(project, "rooms/0.data");
-  RemoveBackgroundOutlines(room);
-  const std::string contents = WriteJson({ReadJson(project, "document.data"), room, attachments});
-  return MemoryStream({contents.begin(), contents.end()});
+  return TextOf({ReadJson(project, "document.data"), attachments}, ReadJson(project, "rooms/0.data"));
 }
 
 }  // namespace
@@ -83,28 +127,32 @@ MemoryStream ContentsOf(const ProjectArchive& project) {
 // Files of other formats are compared byte by byte.
 std::string ProjectPlace::StateOf(const Stream& project) {
   try {
-    return DigestOf(ContentsOf(ProjectArchive::Read(DocumentDeserializer::ReadFile(project))));
+    return ContentsOf(ProjectArchive::Read(DocumentDeserializer::ReadFile(project)));
   } catch (const std::exception&) {
     return DigestOf(project);
   }
 }
 
-ProjectNow ProjectPlace::Now() const {
-  if (!ReadState) return ProjectNow::Unknown;
-  const std::string now = ReadState();
-  if (now.empty()) return ProjectNow::Gone;
-  return State.empty() || now == State ? ProjectNow::Same : ProjectNow::Changed;
+bool ProjectPlace::WasIn(const std::string& state) const { return State.empty() || AreSame(state, State); }
+
+bool HoldsRoom(const std::string& state, const Json& room) {
+  const std::size_t begin = state.find('\n');
+  const std::string wanted = TextOf({}, room);
+  return begin != state.npos && AreSame(state.substr(begin), wanted.substr(wanted.find('\n')));
 }
 
 void SavedProject::Become(ProjectPlace place) {
   _place = std::move(place);
+  _sent.clear();
+  _told.reset();
+  _isGivenUp = false;
   _room.clear();
   _photosAndNotes.clear();
 }
 
 void SavedProject::Note(const Document& document) {
   _room = RoomOf(document);
-  _photosAndNotes = PhotosAndNotes(document, Owner::Project);
+  _photosAndNotes = WriteJson(PhotosAndNotes(document, Owner::Project));
 }
 
 void SavedProject::Rename(ProjectPlace place) {
@@ -112,15 +160,48 @@ void SavedProject::Rename(ProjectPlace place) {
   _place = std::move(place);
 }
 
-bool SavedProject::IsLike(const Document& document) const {
-  return HasRoomOf(document) && PhotosAndNotes(document, Owner::Project) == _photosAndNotes;
+void SavedProject::Send(ProjectPlace place) {
+  // A cloud may have replaced what the document was like, also if its answer never comes.
+  if (place.IsSameProject(_place) && !place.ReadState) _room.clear();
+  _sent.push_back(std::move(place));
 }
 
-bool SavedProject::HasRoomOf(const Document& document) const { return !_room.empty() && RoomOf(document) == _room; }
+void SavedProject::Look(const Then& then) {
+  const bool isInCloud = !_place.Address.empty() && !_place.ReadState;
+  isInCloud&& AskCloud ? AskCloud(then) : then();
+}
+
+ProjectNow SavedProject::Now() const {
+  if (!_place.ReadState && !_told) return ProjectNow::Unknown;
+  ProjectPlace now = _place;
+  now.State = _place.ReadState ? _place.ReadState() : *_told;
+  if (now.State.empty()) return ProjectNow::Gone;
+  return KnowsState(now) ? ProjectNow::Same : ProjectNow::Changed;
+}
+
+bool SavedProject::Knows(const ProjectPlace& project) const {
+  const auto isSame = [&](const ProjectPlace& known) { return known.IsSameProject(project); };
+  return isSame(_place) || std::ranges::any_of(_sent, isSame);
+}
+
+bool SavedProject::KnowsState(const ProjectPlace& project) const {
+  const auto isSame = [&](const ProjectPlace& known) {
+    return known.IsSameProject(project) && known.WasIn(project.State);
+  };
+  return isSame(_place) || std::ranges::any_of(_sent, isSame);
+}
+
+bool SavedProject::IsLike(const Document& document) const {
+  return HasRoomOf(document) && WriteJson(PhotosAndNotes(document, Owner::Project)) == _photosAndNotes;
+}
+
+bool SavedProject::HasRoomOf(const Document& document) const {
+  return !_room.empty() && AreSame(RoomOf(document), _room);
+}
 
 bool SavedProject::IsLost() const {
-  if (_room.empty()) return false;
-  const ProjectNow now = _place.Now();
+  if (_room.empty() || _isGivenUp) return false;
+  const ProjectNow now = Now();
   return now == ProjectNow::Gone || now == ProjectNow::Changed;
 }
 

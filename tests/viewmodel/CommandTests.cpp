@@ -236,8 +236,18 @@ TEST(AskToSaveTest, AsksOnlyForWhatIsNotStored) {
   place.ReadState = {};  // as in a cloud
   context.UiState.Saved.Become(place);
   context.UiState.Saved.Note(*context.Framework.Document);
-  EXPECT_EQ(asks(Replaced::Project), Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_UNKNOWN"));
-  EXPECT_EQ(asks(Replaced::Nothing), "") << "when the planner closes";
+  context.UiState.Saved.AskCloud = [&](const std::function<void()>& then) {
+    if (stored != "no answer") context.UiState.Saved.Tell(stored);
+    then();
+  };
+  const std::pair<const char*, const char*> answers[] = {{"no answer", nullptr},
+                                                         {"as saved", nullptr},
+                                                         {"", "CORE_MESSAGEBOX_SAVE_ROOM_GONE"},
+                                                         {"another room", "CORE_MESSAGEBOX_SAVE_ROOM_CHANGED"}};
+  for (const auto& [answer, question] : answers) {
+    stored = answer;
+    EXPECT_EQ(asks(Replaced::Project), question ? Localization::Get(question) : "") << answer;
+  }
 }
 
 TEST(AskToSaveTest, OtherSettingsAreNoChangeOfTheProject) {
@@ -284,7 +294,7 @@ TEST(ProjectPlaceTest, AProjectThatIsSavedUnchangedKeepsItsState) {
   const auto save = [&] {
     stage.Frame();
     stage.Proxy.Actions.SaveUI.OnSaveButtonClick();
-    return ProjectPlace::StateOf(MemoryStream(saved));
+    return ProjectPlace{.State = ProjectPlace::StateOf(MemoryStream(saved))};
   };
   const auto reopen = [&] { StorageInteractions::OpenProject(context, New<MemoryStream>(saved)); };
   const auto attachPhoto = [&](const Bytes& photo) {
@@ -295,19 +305,38 @@ TEST(ProjectPlaceTest, AProjectThatIsSavedUnchangedKeepsItsState) {
   attachPhoto({1, 2, 3});
   save();
   reopen();
-  const std::string state = save();
+  ProjectPlace stored = save();
   const Bytes before = saved;
   reopen();
-  EXPECT_EQ(save(), state);
+  EXPECT_TRUE(save().WasIn(stored.State));
   EXPECT_NE(saved, before) << "the photo has another name in each file";
 
-  attachPhoto({1, 2, 4});
-  std::set<std::string> states = {state, save()};
-  AttachmentInteractions::SetDocumentValue(context, "note", std::string("Call Ada"));
-  states.insert(save());
-  stage.ShownRoom().WallHeight = Distance::FromCM(300);
-  states.insert(save());
-  EXPECT_EQ(states.size(), 4u) << "a photo, a note and the room have changed";
+  const std::function<void()> changes[] = {
+      [&] {
+        attachPhoto({1, 2, 4});
+      },
+      [&] { AttachmentInteractions::SetDocumentValue(context, "note", std::string("Call Ada")); },
+      [&] { stage.ShownRoom().WallHeight = Distance::FromMM(2500.1f); }};
+  for (const auto& change : changes) {
+    change();
+    const ProjectPlace now = save();
+    EXPECT_FALSE(now.WasIn(stored.State)) << &change - changes;
+    stored = now;
+  }
+
+  // Rooms have more digits than a file, and after an edit their walls can be in another order.
+  const auto expectSameState = [&](const Ref<Room>& room, const char* what) {
+    RoomCreationHelper::CreateRoom(context, room);
+    stored = save();
+    reopen();
+    EXPECT_TRUE(save().WasIn(stored.State)) << what;
+  };
+  expectSameState(LoadRoom("attic"), "attic");
+  const Ref<Room> turned = EquippedRoom(30).Room;
+  expectSameState(turned, "turned");
+  stage.Select(stage.ShownRoom().Walls[1]);
+  stage.Proxy.Actions.Misc.OnDeleteButtonClick();
+  expectSameState(Ref<Room>(context.Framework.Document->Room), "with an open end");
 }
 
 TEST(AskToSaveTest, SaysThatNotesStayWithAnotherRoom) {

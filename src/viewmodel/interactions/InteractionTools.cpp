@@ -23,12 +23,50 @@ const char* GetReasonToSave(const UiCommandContext& context, const Room& room, R
   const Document& document = *context.Framework.Document;
   if (!hasRoom && (isRoom || !HasPhotosOrNotes(document))) return nullptr;
   const SavedProject& saved = context.UiState.Saved;
-  const ProjectNow now = saved.Place().Now();
+  const ProjectNow now = saved.Now();
   if (now == ProjectNow::Gone) return "CORE_MESSAGEBOX_SAVE_ROOM_GONE";
   if (now == ProjectNow::Changed) return "CORE_MESSAGEBOX_SAVE_ROOM_CHANGED";
-  if (!(isRoom ? saved.HasRoomOf(document) : saved.IsLike(document))) return "CORE_MESSAGEBOX_SAVE_ROOM_TEXT";
-  const bool mayBeGone = now == ProjectNow::Unknown && replaced != Replaced::Nothing;
-  return mayBeGone ? "CORE_MESSAGEBOX_SAVE_ROOM_UNKNOWN" : nullptr;
+  return (isRoom ? saved.HasRoomOf(document) : saved.IsLike(document)) ? nullptr : "CORE_MESSAGEBOX_SAVE_ROOM_TEXT";
+}
+
+void AskNow(UiCommandContext& context, const std::function<void()>& then, Replaced replaced) {
+  UiState& state = context.UiState;
+  const Room& room = UHelper::FinishRoom(context);
+  // The photos and notes stay in the project, and so would go unnoticed into the next customer's room.
+  const bool notesStay =
+      replaced == Replaced::Room && !RoomExtensions::IsEmpty(room) && HasPhotosOrNotes(*context.Framework.Document);
+  const char* reason = GetReasonToSave(context, room, replaced);
+  if (!reason) {
+    state.Misc.HideSaveUI();
+    then();
+    if (notesStay) ShowMessage(context, "CORE_MESSAGEBOX_NOTES_STAY_TITLE", "CORE_MESSAGEBOX_SAVE_ROOM_NOTES_STAY");
+    return;
+  }
+  DialogParameters question;
+  question.Type = DialogParameters::DialogType::YesNoCancel;
+  question.DialogTitle = Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_TITLE");
+  question.DialogText = Localization::Get(reason);
+  if (notesStay) question.DialogText += " " + Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_NOTES_STAY");
+  question.DialogConfirmButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_YES");
+  question.DialogNoButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_NO");
+  question.DialogCancelButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_CANCEL");
+  question.DialogConfirmAction = [&state, then] {
+    state.HideDialog();
+    SaveRoomUICallbacks page;
+    page.SaveCallback = [&state, then] {
+      state.Misc.HideSaveUI();
+      then();
+    };
+    page.CancelCallback = [&state] { state.Misc.HideSaveUI(); };
+    state.Misc.ShowSaveUI(page);
+  };
+  question.DialogNoAction = [&state, then] {
+    state.HideDialog();
+    state.Misc.HideSaveUI();
+    then();
+  };
+  question.DialogCancelAction = [&state] { state.HideDialog(); };
+  state.DisplayDialog(question);
 }
 
 }  // namespace
@@ -101,43 +139,8 @@ bool HasUnsavedWork(const UiCommandContext& context, const Room& room, Replaced 
 }
 
 void AskToSave(UiCommandContext& context, std::function<void()> then, Replaced replaced) {
-  UiState& state = context.UiState;
-  const Room& room = UHelper::FinishRoom(context);
-  // The photos and notes stay in the project, and so would go unnoticed into the next customer's room.
-  const bool notesStay =
-      replaced == Replaced::Room && !RoomExtensions::IsEmpty(room) && HasPhotosOrNotes(*context.Framework.Document);
-  const char* reason = GetReasonToSave(context, room, replaced);
-  if (!reason) {
-    state.Misc.HideSaveUI();
-    then();
-    if (notesStay) ShowMessage(context, "CORE_MESSAGEBOX_NOTES_STAY_TITLE", "CORE_MESSAGEBOX_SAVE_ROOM_NOTES_STAY");
-    return;
-  }
-  DialogParameters question;
-  question.Type = DialogParameters::DialogType::YesNoCancel;
-  question.DialogTitle = Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_TITLE");
-  question.DialogText = Localization::Get(reason);
-  if (notesStay) question.DialogText += " " + Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_NOTES_STAY");
-  question.DialogConfirmButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_YES");
-  question.DialogNoButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_NO");
-  question.DialogCancelButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_CANCEL");
-  question.DialogConfirmAction = [&state, then] {
-    state.HideDialog();
-    SaveRoomUICallbacks page;
-    page.SaveCallback = [&state, then] {
-      state.Misc.HideSaveUI();
-      then();
-    };
-    page.CancelCallback = [&state] { state.Misc.HideSaveUI(); };
-    state.Misc.ShowSaveUI(page);
-  };
-  question.DialogNoAction = [&state, then] {
-    state.HideDialog();
-    state.Misc.HideSaveUI();
-    then();
-  };
-  question.DialogCancelAction = [&state] { state.HideDialog(); };
-  state.DisplayDialog(question);
+  const auto ask = [&context, then = std::move(then), replaced] { AskNow(context, then, replaced); };
+  replaced == Replaced::Nothing ? ask() : context.UiState.Saved.Look(ask);  // the front end looks before it closes
 }
 
 }  // namespace tessor

@@ -4,6 +4,7 @@
 #include "engine/App.h"
 #include "frontend/ui/dialogs/GenericAttachmentsUI.h"
 #include "frontend/ui/panel/UiHelper.h"
+#include "frontend/ui/storage/ProjectStores.h"
 #include "frontend/ui/storage/RoomRecovery.h"
 #include "frontend/ui/storage/SaveOpenUI.h"
 #include "model/derived/RoomExtensions.h"
@@ -26,10 +27,13 @@ void AutoSaveMonitor::OnStarted() {
   UiProxyWeakEvents& events = Proxy().WeakEvents;
   On(events.Misc.DocumentContentsChanged, [this] { _documentInvalidated = true; });
   On(events.SaveUI.RecieveRoomDataEvent, [this](const Bytes& roomData) { StoreAutosaveData(roomData); });
+  // Once the user has agreed to end the planner, what others have done to a project that was only looked at is no
+  // reason to offer it again.
+  On(events.Misc.ExitApplication, [this] { Saved().GiveUp(); });
+  Saved().AskCloud = [self = engine::Alive<AutoSaveMonitor>(this)](const std::function<void()>& then) {
+    self ? void(self->Run(self->AskCloud(then))) : then();
+  };
   FollowStoredProject();
-  engine::Guard([this] {
-    if (auto taken = AutosaveSlot::TakeEmpty()) _slot.emplace(std::move(*taken));
-  });
   Object().Add<RoomRecovery>().Offer(
       WhileAlive([this](AutosaveSlot copy, const ProjectPlace& place) { TakeOver(std::move(copy), place); }));
 }
@@ -55,18 +59,22 @@ void AutoSaveMonitor::FollowStoredProject() {
     Saved().Rename(to);
     Autosave();  // so that the copy names the new place
   }));
+  _dialog->StoringProject.Add(WhileAlive([this](const ProjectPlace& place) {
+    Saved().Send(place);
+    Autosave();  // so that the copy names that place, in case that this planner never learns whether it arrived there
+  }));
   // If the answer to a deletion doesn't arrive, a cloud can't tell whether the project is still there. The document
   // then counts as unsaved, but still belongs to the project, or its copy would come back without the photos and notes.
   _dialog->DeletingProject.Add(WhileAlive([this](const ProjectPlace& place) {
-    if (Saved().Place().IsSameProject(place) && !place.ReadState) Leave(Saved().Place());
+    if (Saved().Place().IsSameProject(place) && !place.ReadState) CountAsUnsaved(Saved().Place());
   }));
   _dialog->ProjectDeleted.Add(WhileAlive([this](const ProjectPlace& place) {
-    if (Saved().Place().IsSameProject(place)) Leave({});
+    if (Saved().Place().IsSameProject(place)) CountAsUnsaved({});
   }));
 }
 
-// What was stored of the document is gone, or may be, so that a copy is needed.
-void AutoSaveMonitor::Leave(ProjectPlace place) {
+// What was stored of the document is gone, or may be, so that a copy is needed. The document now belongs to `place`.
+void AutoSaveMonitor::CountAsUnsaved(ProjectPlace place) {
   Saved().Become(std::move(place));
   _documentInvalidated = true;
 }
@@ -77,6 +85,18 @@ Routine AutoSaveMonitor::NoteOpenedProject() {
   Saved().Note(*Proxy().Framework.Document);
 }
 
+// Asks the cloud what has become of the open project. If it doesn't answer soon, that stays unknown: a slow network
+// must not keep the user from working.
+Routine AutoSaveMonitor::AskCloud(std::function<void()> then) {
+  constexpr double Patience = 3;  // seconds
+  const auto project = New<StoredProject>();
+  Hub().DisplayLoadingWindow("UI_SAVE_PROCESSING");
+  co_await ProjectStores::Fetch(Saved().Place(), Starter(), Patience, project);
+  Hub().HideLoadingWindow();
+  if (project->IsKnown) Saved().Tell(project->State);
+  then();
+}
+
 void AutoSaveMonitor::OnCloseRequested() {
   if (_dialog->IsWorking()) {
     Run(AskToBreakOff());
@@ -85,6 +105,10 @@ void AutoSaveMonitor::OnCloseRequested() {
   for (GenericAttachmentsUI* notes : engine::SceneObject::FindAll<GenericAttachmentsUI>())
     if (notes->Object().Active()) notes->Close();  // closing writes the typed notes into the project
   engine::App::Current().Pointer.Select(nullptr);  // a field that is left takes what was typed
+  Saved().Look(WhileAlive([this] { CloseUnlessUnsaved(); }));
+}
+
+void AutoSaveMonitor::CloseUnlessUnsaved() {
   UiCommandContext& context = Proxy().Actions.Context;
   if (HasUnsavedWork(context, UHelper::FinishRoom(context), Replaced::Nothing)) {
     // The window is raised so that the question is seen: it may have been closed from the task bar while minimised.
@@ -120,9 +144,9 @@ void AutoSaveMonitor::OnFrame() {
   if (_documentInvalidated && now >= _nextAutosave) Autosave();
 }
 
-// If others have removed or replaced the project meanwhile, the room in memory is the only copy.
 void AutoSaveMonitor::StorePendingChanges() {
-  if (_documentInvalidated || Saved().IsLost()) Autosave();
+  engine::App::Current().Pointer.Select(nullptr);  // a field that is left takes what was typed
+  Autosave();
 }
 
 // The restored room is the open one now. It belongs to this project, and its copy to this planner.
@@ -146,7 +170,7 @@ void AutoSaveMonitor::AutosaveFinishedRoom() {
   // The first wall is stored as soon as it has left the user's hand.
   _nextAutosave = engine::App::Current().Time() + (isEmpty ? 1 : SaveIntervalSeconds);
   if (isSaved) ForgetCopy();
-  if (isSaved || isEmpty || !_slot) {
+  if (isSaved || isEmpty) {
     _documentInvalidated = false;
     return;
   }
@@ -154,8 +178,8 @@ void AutoSaveMonitor::AutosaveFinishedRoom() {
 }
 
 void AutoSaveMonitor::StoreAutosaveData(const Bytes& roomData) {
-  if (!_slot) return;
   try {
+    if (!_slot) _slot.emplace(AutosaveSlot::Take());
     _slot->Write(roomData);
   } catch (...) {
     if (!std::exchange(_hasFailed, true))

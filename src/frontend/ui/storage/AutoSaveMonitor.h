@@ -31,15 +31,17 @@ class AutoSaveMonitor : public Panel, public engine::ICloseListener {
   SavedProject& Saved() const;
   void TakeOver(AutosaveSlot copy, const ProjectPlace& place);
   void FollowStoredProject();
-  void Leave(ProjectPlace place);
+  void CountAsUnsaved(ProjectPlace place);
+  Routine AskCloud(std::function<void()> then);
   Routine NoteOpenedProject();
   Routine AskToBreakOff();
+  void CloseUnlessUnsaved();
   void ForgetCopy();
   void Autosave();
   void AutosaveFinishedRoom();
   void StoreAutosaveData(const Bytes& roomData);
 
-  std::optional<AutosaveSlot> _slot;  // for the copy of the open room
+  std::optional<AutosaveSlot> _slot;  // for the copy of the open room; taken when the first one is stored
   bool _documentInvalidated = false;  // the room has changed since the last save or autosave
   bool _hasFailed = false;            // the last autosave, and the user was told
   double _nextAutosave = 0;           // seconds since the program's start; a change is not stored before that

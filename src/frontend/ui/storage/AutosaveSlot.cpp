@@ -1,6 +1,7 @@
 #include "frontend/ui/storage/AutosaveSlot.h"
 
 #include <algorithm>
+#include <chrono>
 #include <vector>
 
 #include "engine/services/Preferences.h"
@@ -12,12 +13,23 @@
 namespace tessor {
 namespace {
 
-// So many that nobody who always puts off the question runs out of them.
+// So many that a copy is replaced only after its question was put off for weeks.
 constexpr int MostSlots = 99;
 
 // The keys of a slot end with its number, but those of the first one have none.
 std::string KeyOf(const char* name, int number) { return name + (number == 1 ? "" : std::to_string(number)); }
 std::string RoomKeyOf(int number) { return KeyOf("autosave", number); }
+
+// The numbers of all slots: first those without a copy, then the others from the oldest copy to the latest.
+std::vector<int> SlotsByAge() {
+  std::vector<std::pair<std::filesystem::file_time_type, int>> slots;
+  for (int number = 1; number <= MostSlots; ++number)
+    slots.emplace_back(engine::Preferences::TimeOf(RoomKeyOf(number)), number);
+  std::ranges::sort(slots);
+  std::vector<int> numbers;
+  for (const auto& [time, number] : slots) numbers.push_back(number);
+  return numbers;
+}
 
 }  // namespace
 
@@ -27,25 +39,21 @@ AutosaveSlot::AutosaveSlot(int number)
       _lock(engine::Folders::Current().Data / (_room + ".lock")) {}
 
 std::deque<AutosaveSlot> AutosaveSlot::TakeCopies() {
-  std::vector<std::pair<std::filesystem::file_time_type, int>> stored;  // the slots' numbers
-  for (int number = 1; number <= MostSlots; ++number)
-    if (engine::Preferences::Has(RoomKeyOf(number)))
-      stored.emplace_back(engine::Preferences::TimeOf(RoomKeyOf(number)), number);
-  std::ranges::sort(stored, std::greater());
   std::deque<AutosaveSlot> copies;
-  for (const auto& [time, number] : stored) {
+  for (const int number : SlotsByAge()) {
+    if (!engine::Preferences::Has(RoomKeyOf(number))) continue;
     AutosaveSlot slot(number);
-    if (slot.TryTake() && !slot.Read().empty()) copies.push_back(std::move(slot));
+    if (slot.TryTake() && !slot.Read().empty()) copies.push_front(std::move(slot));
   }
   return copies;
 }
 
-std::optional<AutosaveSlot> AutosaveSlot::TakeEmpty() {
-  for (int number = 1; number <= MostSlots; ++number) {
+AutosaveSlot AutosaveSlot::Take() {
+  for (const int number : SlotsByAge()) {
     AutosaveSlot slot(number);
-    if (slot.TryTake() && !engine::Preferences::Has(slot._room)) return slot;
+    if (slot.TryTake()) return slot;
   }
-  return {};
+  throw InvalidOperationError("Other planners that are running use all places for autosave copies.");
 }
 
 Bytes AutosaveSlot::Read() const {
@@ -57,6 +65,11 @@ Bytes AutosaveSlot::Read() const {
     // A damaged copy is returned as it is, so that the user learns of it on restoring the room.
   }
   return {room.begin(), room.end()};
+}
+
+std::time_t AutosaveSlot::Time() const {
+  const auto time = std::chrono::file_clock::to_sys(engine::Preferences::TimeOf(_room));
+  return std::chrono::system_clock::to_time_t(std::chrono::floor<std::chrono::seconds>(time));
 }
 
 void AutosaveSlot::Write(const Bytes& room) const {

@@ -1,6 +1,6 @@
 #pragma once
+#include <ctime>
 #include <deque>
-#include <optional>
 #include <string>
 
 #include "engine/services/Files.h"
@@ -14,10 +14,12 @@ class AutosaveSlot {
  public:
   // The slots with a copy that an earlier planner has left behind, the latest copy first.
   static std::deque<AutosaveSlot> TakeCopies();
-  static std::optional<AutosaveSlot> TakeEmpty();  // nothing if there are too many copies
+  // An empty slot. If earlier planners have left too many copies, it is the one with the oldest of them.
+  static AutosaveSlot Take();
 
   // The room as it was written. Empty without a copy, or for one in the format of another version of the planner.
   Bytes Read() const;
+  std::time_t Time() const;  // when it was written
   void Write(const Bytes& room) const;
   void Remove() const;
 

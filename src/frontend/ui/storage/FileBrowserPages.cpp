@@ -83,24 +83,48 @@ void AbstractFileBrowserPage::OnSaveButtonClick() {
   if (!IsCurrent() || FileBrowser->IsBusy()) return;
   WithFreshList([this] {
     const std::string name = FileBrowser->FileName();
-    if (!_provider->FileExists(name)) return Save();
-    const ProjectPlace& open = Proxy().Actions.Context.UiState.Saved.Place();
-    const bool isChanged = open.IsSameProject(_provider->PlaceOf(name)) && open.Now() == ProjectNow::Changed;
-    Ask(isChanged ? "UI_SAVE_FILE_CHANGED_" : "UI_SAVE_FILE_EXISTS_", name, [this] { Save(); });
+    _provider->FileExists(name) ? AskToReplace(name) : Save();
+  });
+}
+
+// The open project is read from its store first: others may have changed it there.
+void AbstractFileBrowserPage::AskToReplace(const std::string& name) {
+  const auto ask = [this, name](const char* question) { Ask(question, name, [this] { Save(); }); };
+  const SavedProject& open = Proxy().Actions.Context.UiState.Saved;
+  const ProjectPlace place = _provider->PlaceOf(name);
+  if (!open.Knows(place)) return ask("UI_SAVE_FILE_EXISTS_");
+  WorkOn([&] {
+    _provider->OpenFile(name, WhileAwaited([this, ask, &open, place](const Ref<Stream>& data) {
+                          EndWork();
+                          ProjectPlace stored = place;
+                          stored.State = ProjectPlace::StateOf(*data);
+                          ask(open.KnowsState(stored) ? "UI_SAVE_FILE_EXISTS_" : "UI_SAVE_FILE_CHANGED_");
+                        }));
   });
 }
 
 // Another device may have stored a project under the name that is about to be used.
 void AbstractFileBrowserPage::WithFreshList(std::function<void()> decide) {
-  Attempt(Failed, [&] {
-    _saving = true;
-    FileBrowser->ShowBusy("UI_SAVE_PROCESSING");
+  WorkOn([&] {
     _provider->Refresh(WhileAwaited([this, decide = std::move(decide)] {
-      _saving = false;
-      FileBrowser->HideBusy();
+      EndWork();
       decide();
     }));
   });
+}
+
+// Sends a request whose answer calls EndWork.
+void AbstractFileBrowserPage::WorkOn(const std::function<void()>& request) {
+  Attempt(Failed, [&] {
+    _saving = true;
+    FileBrowser->ShowBusy("UI_SAVE_PROCESSING");
+    request();
+  });
+}
+
+void AbstractFileBrowserPage::EndWork() {
+  _saving = false;
+  FileBrowser->HideBusy();
 }
 
 // The view model answers with SaveDataToFileEvent, which passes the project and its preview to SaveFile.
@@ -118,6 +142,7 @@ void AbstractFileBrowserPage::SaveFile(const Stream& data, const Ref<ITexture>& 
     const std::string name = FileBrowser->FileName();
     ProjectPlace place = _provider->PlaceOf(name);
     place.State = ProjectPlace::StateOf(data);
+    Dialog().StoringProject.Raise(place);
     const auto picture = As<CoreTexture>(preview);
     _provider->SaveFile(name, data, picture ? picture->Image : nullptr,
                         WhileAwaited([this, place] { OnSaved(place); }));
@@ -125,8 +150,7 @@ void AbstractFileBrowserPage::SaveFile(const Stream& data, const Ref<ITexture>& 
 }
 
 void AbstractFileBrowserPage::OnSaved(const ProjectPlace& place) {
-  _saving = false;
-  FileBrowser->HideBusy();
+  EndWork();
   Dialog().ProjectStored.Raise(place);
   ShowToast("UI_NOTIFICATION_PROJECT_SAVED", {{"name", place.Name}});
   Finish();

@@ -1,5 +1,7 @@
 #include "frontend/ui/storage/ProjectStores.h"
 
+#include "engine/App.h"
+#include "engine/Log.h"
 #include "engine/services/Files.h"
 #include "frontend/catalogue/Deployment.h"
 #include "frontend/storage/HalcyraStorageSaveProvider.h"
@@ -22,6 +24,33 @@ Ref<IFileSaveProvider> ProjectStores::Of(const ProjectPlace& place, const StartR
   const auto cloud = InTheCloud(starter, std::move(onFailed));
   const bool isHere = !Deployment::Current.CloudUrl.empty() && cloud->PlaceOf(place.Name).IsSameProject(place);
   return isHere ? Ref<IFileSaveProvider>(cloud) : nullptr;
+}
+
+Routine ProjectStores::Fetch(ProjectPlace place, StartRoutine starter, double patience, Ref<StoredProject> result) {
+  const auto hasFailed = New<bool>(false);
+  const Ref<IFileSaveProvider> store = Of(place, starter, [hasFailed] { *hasFailed = true; });
+  if (!store) co_return;
+  // The callbacks keep the store, which would otherwise be gone before a cloud answers.
+  const std::function<void()> open = [store, name = place.Name, result] {
+    if (!store->FileExists(name)) {
+      result->IsKnown = true;
+      return;
+    }
+    store->OpenFile(name, [store, result](const Ref<Stream>& data) {
+      *result = {.IsKnown = true, .Data = data, .State = ProjectPlace::StateOf(*data)};
+    });
+  };
+  try {
+    store->Refresh(open);
+  } catch (...) {
+    engine::LogCurrentException();
+    co_return;
+  }
+  const double end = engine::App::Current().Time() + patience;
+  const std::function<bool()> isOver = [=] {
+    return result->IsKnown || *hasFailed || engine::App::Current().Time() >= end;
+  };
+  co_await Wait::Until(isOver);
 }
 
 }  // namespace tessor

@@ -1,23 +1,34 @@
 #include "frontend/ui/storage/RoomRecovery.h"
 
-#include "frontend/storage/IFileSaveProvider.h"
 #include "frontend/ui/panel/UiHelper.h"
 #include "frontend/ui/storage/ProjectStores.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/project/Document.h"
 #include "model/text/Localization.h"
 #include "viewmodel/DialogParameters.h"
-#include "viewmodel/SavedProject.h"
 #include "viewmodel/UiProxy.h"
 #include "viewmodel/interactions/InteractionTools.h"
 #include "viewmodel/interactions/document/StorageInteractions.h"
 
 namespace tessor {
+namespace {
+
+// Seconds until a cloud has to answer: before the question, and once the user wants the room back.
+constexpr double ShortPatience = 3, LongPatience = 60;
+
+std::string WriteTime(std::time_t time) {
+  char text[64];
+  text[std::strftime(text, sizeof text, Localization::Get("CORE_MESSAGEBOX_AUTO_SAVE_TIME").c_str(),
+                     std::localtime(&time))] = 0;
+  return text;
+}
+
+}  // namespace
 
 void RoomRecovery::Offer(OnRestored onRestored) {
   _onRestored = std::move(onRestored);
   engine::Guard([this] { _copies = AutosaveSlot::TakeCopies(); });
-  OfferNext();
+  Run(OfferCopies());
 }
 
 void RoomRecovery::OnDestroyed() {
@@ -25,105 +36,130 @@ void RoomRecovery::OnDestroyed() {
   Panel::OnDestroyed();
 }
 
-void RoomRecovery::OfferNext() {
-  if (_copies.empty()) return;
-  const Bytes room = _copies.front().Read();
-  const ProjectPlace place = FindProject(room);
-  const ProjectNow now = place.Now();
-  const bool isNew = place.Address.empty() || now == ProjectNow::Gone || now == ProjectNow::Changed;
-  const char* text = now == ProjectNow::Changed ? "CORE_MESSAGEBOX_AUTO_SAVE_CHANGED_TEXT"
-                     : isNew                    ? "CORE_MESSAGEBOX_AUTO_SAVE_TEXT"
-                                                : "CORE_MESSAGEBOX_AUTO_SAVE_PROJECT_TEXT";
-  DialogParameters dialog;
-  dialog.Type = DialogParameters::DialogType::YesNoCancel;
-  dialog.DialogTitle = Localization::Get("CORE_MESSAGEBOX_AUTO_SAVE_TITLE");
-  dialog.DialogText = Localization::Format(text, {place.Name});
-  dialog.DialogConfirmButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_YES");
-  dialog.DialogCancelButtonText = {};
-  dialog.DialogConfirmAction = WhileAlive([this, room, place = isNew ? ProjectPlace() : place] {
-    Hub().HideDialog();
-    Restore(room, place);
-  });
-  dialog.DialogNoAction = WhileAlive([this] {
-    engine::Guard([this] { _copies.front().Remove(); });  // a leftover copy does no harm
-    Hub().HideDialog();
-    Run(GoOnToNext());
-  });
-  dialog.DialogCancelAction = WhileAlive([this] {
-    Hub().HideDialog();
-    _copies.clear();  // so that another planner can offer them
-  });
-  Hub().DisplayDialog(dialog);
+Routine RoomRecovery::OfferCopies() {
+  const bool areMany = _copies.size() > 1;
+  for (; !_copies.empty(); _copies.pop_front()) {
+    const Bytes room = _copies.front().Read();
+    const auto owner = New<Owner>();
+    co_await FindOwner(room, ShortPatience, owner);
+    if (owner->Stored->Data && StorageInteractions::IsStored(room, owner->Stored->State)) {
+      DeleteCopy();  // the planner ended right after it had saved the project
+      continue;
+    }
+    // Nothing is offered in place of a room that was begun meanwhile.
+    if (!RoomExtensions::IsEmpty(Proxy().Framework.Room())) break;
+    Ask(*owner, areMany);
+    const std::function<bool()> isAnswered = [this] { return _answer != Answer::None; };
+    co_await Wait::Until(isAnswered);
+    if (_answer == Answer::Later) break;
+    if (_answer == Answer::Delete) DeleteCopy();
+    if (_answer == Answer::Restore) co_await Restore(room, owner);
+    if (_copies.empty()) co_return;  // the room is back, and its copy handed over
+    co_await PauseBetweenQuestions();
+  }
+  _copies.clear();  // so that another planner can offer them
+}
+
+void RoomRecovery::DeleteCopy() {
+  engine::Guard([this] { _copies.front().Remove(); });  // a leftover copy does no harm
 }
 
 // Waits until no message or dialog is open, and a little longer, so that a double click on an answer doesn't answer the
-// next question, too. Nothing is offered in place of a room that was begun meanwhile.
-Routine RoomRecovery::GoOnToNext() {
-  _copies.pop_front();
+// next question, too.
+Routine RoomRecovery::PauseBetweenQuestions() {
   do {
     co_await Wait::Until([] { return !UiHelper::Covered(); });
     co_await Wait::Seconds(0.6);
   } while (UiHelper::Covered());
-  if (RoomExtensions::IsEmpty(Proxy().Framework.Room())) OfferNext();
 }
 
-// The stored project that an autosaved room changes, in the state that it had then. Without an address for a new
-// project.
-ProjectPlace RoomRecovery::FindProject(const Bytes& room) {
-  ProjectPlace place = StorageInteractions::PlaceOfRoom(room);
-  const auto store = place.Address.empty() ? nullptr : ProjectStores::Of(place, Starter(), [] {});
-  if (store) place.ReadState = store->PlaceOf(place.Name).ReadState;
-  return place;
-}
-
-// Opens the project that the room belongs to, and puts the room into it. Otherwise, saving the room under the project's
-// name would delete the project's photos and notes.
-void RoomRecovery::Restore(const Bytes& room, const ProjectPlace& place) {
-  if (place.Address.empty()) return RestoreAlone(room, place);
-  const auto alone = WhileAlive([this, room, place] {
-    Hub().HideLoadingWindow();
-    RestoreAlone(room, place, Localization::Format("CORE_MESSAGEBOX_AUTO_SAVE_ALONE_TEXT", {place.Name}));
-  });
-  Hub().DisplayLoadingWindow("UI_LOADING_LOADING_SAVED_ROOM");
-  try {
-    const Ref<IFileSaveProvider> store = ProjectStores::Of(place, Starter(), alone);
-    if (!store) return alone();
-    // The callback keeps the store, which would otherwise be gone before the cloud answers.
-    store->OpenFile(place.Name, WhileAlive([this, room, place, store](const Ref<Stream>& project) {
-                      PutBack(room, project, place);
-                      Hub().HideLoadingWindow();
-                    }));
-  } catch (...) {
-    engine::LogCurrentException();
-    alone();
+// If the room was just being stored when the planner ended, it belongs to where it has arrived.
+Routine RoomRecovery::FindOwner(Bytes room, double patience, Ref<Owner> owner) {
+  for (const ProjectPlace& place : StorageInteractions::PlacesOfRoom(room)) {
+    if (!owner->Stored || !owner->Place.IsSameProject(place)) {
+      owner->Stored = New<StoredProject>();
+      if (!place.Address.empty()) co_await ProjectStores::Fetch(place, Starter(), patience, owner->Stored);
+    }
+    owner->Place = place;
+    const StoredProject& stored = *owner->Stored;
+    owner->Now = place.Address.empty()       ? ProjectNow::Gone
+                 : !stored.IsKnown           ? ProjectNow::Unknown
+                 : !stored.Data              ? ProjectNow::Gone
+                 : place.WasIn(stored.State) ? ProjectNow::Same
+                                             : ProjectNow::Changed;
+    if (owner->Now == ProjectNow::Same) co_return;
   }
 }
 
-// If the copy can't be read, it stays, and a message says why. Otherwise, `message` is shown unless it is empty.
-void RoomRecovery::RestoreAlone(const Bytes& room, const ProjectPlace& place, const std::string& message) {
+// The times of several rooms tell them apart.
+void RoomRecovery::Ask(const Owner& owner, bool isOneOfMany) {
+  const std::string title =
+      isOneOfMany ? Localization::Format("CORE_MESSAGEBOX_AUTO_SAVE_TITLE_OF_MANY", {WriteTime(_copies.front().Time())})
+                  : Localization::Get("CORE_MESSAGEBOX_AUTO_SAVE_TITLE");
+  const char* text = owner.Now == ProjectNow::Changed ? "CORE_MESSAGEBOX_AUTO_SAVE_CHANGED_TEXT"
+                     : owner.Now == ProjectNow::Gone  ? "CORE_MESSAGEBOX_AUTO_SAVE_TEXT"
+                                                      : "CORE_MESSAGEBOX_AUTO_SAVE_PROJECT_TEXT";
+  const auto give = [this](Answer answer) {
+    return WhileAlive([this, answer] {
+      Hub().HideDialog();
+      _answer = answer;
+    });
+  };
+  _answer = Answer::None;
+  DialogParameters dialog;
+  dialog.Type = DialogParameters::DialogType::YesNoCancel;
+  dialog.DialogTitle = title;
+  dialog.DialogText = Localization::Format(text, {owner.Place.Name});
+  dialog.DialogConfirmButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_YES");
+  dialog.DialogCancelButtonText = {};
+  dialog.DialogConfirmAction = give(Answer::Restore);
+  dialog.DialogNoAction = give(Answer::Delete);
+  dialog.DialogCancelAction = give(Answer::Later);
+  Hub().DisplayDialog(dialog);
+}
+
+// Puts the room into the project that it belongs to. Otherwise, saving the room under the project's name would delete
+// the project's photos and notes. If that can't be done, restores the room alone, and says so unless the question did.
+// If the copy can't be read, it stays, and a message says why.
+Routine RoomRecovery::Restore(Bytes room, Ref<Owner> owner) {
+  const bool wasKnown = owner->Now != ProjectNow::Unknown;
+  if (!wasKnown) {
+    Hub().DisplayLoadingWindow("UI_LOADING_LOADING_SAVED_ROOM");
+    owner->Stored = {};
+    co_await FindOwner(room, LongPatience, owner);
+    Hub().HideLoadingWindow();
+  }
+  if (owner->Now == ProjectNow::Same && PutIntoProject(room, *owner)) co_return;
   UiCommandContext& context = Proxy().Actions.Context;
   try {
     Proxy().Actions.SaveUI.DeserializeAutoSaveRoom(room, {});
   } catch (const std::exception& error) {
     StorageInteractions::TellWhyNotOpened(context, error);
-    Run(GoOnToNext());
-    return;
+    co_return;
   }
-  End(place);
-  if (!message.empty()) ShowText(context, "CORE_MESSAGEBOX_AUTO_SAVE_ALONE_TITLE", message);
+  const bool isChanged = owner->Now == ProjectNow::Changed, isNew = isChanged || owner->Now == ProjectNow::Gone;
+  HandOver(isNew ? ProjectPlace() : owner->Place);
+  if (wasKnown && isNew) co_return;
+  const char* text =
+      isChanged ? "CORE_MESSAGEBOX_AUTO_SAVE_ALONE_CHANGED_TEXT" : "CORE_MESSAGEBOX_AUTO_SAVE_ALONE_TEXT";
+  ShowText(context, "CORE_MESSAGEBOX_AUTO_SAVE_ALONE_TITLE", Localization::Format(text, {owner->Place.Name}));
 }
 
-void RoomRecovery::PutBack(const Bytes& room, const Ref<Stream>& project, ProjectPlace place) {
-  const std::string state = ProjectPlace::StateOf(*project);
-  // A cloud only tells now that others have saved the project since.
-  if (!place.State.empty() && place.State != state)
-    return RestoreAlone(room, {}, Localization::Format("CORE_MESSAGEBOX_AUTO_SAVE_ALONE_CHANGED_TEXT", {place.Name}));
-  Proxy().Actions.SaveUI.DeserializeAutoSaveRoom(room, project);
-  place.State = state;
-  End(place);
+// False if the project can't be read.
+bool RoomRecovery::PutIntoProject(const Bytes& room, const Owner& owner) {
+  try {
+    Proxy().Actions.SaveUI.DeserializeAutoSaveRoom(room, owner.Stored->Data);
+  } catch (...) {
+    engine::LogCurrentException();
+    return false;
+  }
+  ProjectPlace place = owner.Place;
+  place.State = owner.Stored->State;
+  HandOver(place);
+  return true;
 }
 
-void RoomRecovery::End(const ProjectPlace& place) {
+void RoomRecovery::HandOver(const ProjectPlace& place) {
   AutosaveSlot copy = std::move(_copies.front());
   _copies.clear();
   Hub().HideOverlayHelpElements();

@@ -1,11 +1,11 @@
 #pragma once
 #include "frontend/ui/panel/Panel.h"
 #include "frontend/ui/storage/AutosaveSlot.h"
-#include "utility/Stream.h"
+#include "viewmodel/SavedProject.h"
 
 namespace tessor {
 
-struct ProjectPlace;
+struct StoredProject;
 
 // Asks about the rooms that earlier planners have left behind, the latest one first, until one is restored or a
 // question is just closed. The others stay for the next start.
@@ -18,15 +18,25 @@ class RoomRecovery : public Panel {
   void OnDestroyed() override;
 
  private:
-  void OfferNext();
-  Routine GoOnToNext();
-  ProjectPlace FindProject(const Bytes& room);
-  void Restore(const Bytes& room, const ProjectPlace& place);
-  void RestoreAlone(const Bytes& room, const ProjectPlace& place, const std::string& message = {});
-  void PutBack(const Bytes& room, const Ref<Stream>& project, ProjectPlace place);
-  void End(const ProjectPlace& place);
+  enum class Answer { None, Restore, Delete, Later };
+  // The stored project that a room belongs to, and what has become of it.
+  struct Owner {
+    ProjectPlace Place;  // without an address for a room that was never saved
+    ProjectNow Now = ProjectNow::Unknown;
+    Ref<StoredProject> Stored;
+  };
+
+  Routine OfferCopies();
+  Routine FindOwner(Bytes room, double patience, Ref<Owner> owner);
+  void Ask(const Owner& owner, bool isOneOfMany);
+  void DeleteCopy();
+  static Routine PauseBetweenQuestions();
+  Routine Restore(Bytes room, Ref<Owner> owner);
+  bool PutIntoProject(const Bytes& room, const Owner& owner);
+  void HandOver(const ProjectPlace& place);
 
   std::deque<AutosaveSlot> _copies;  // the question is about the first one
+  Answer _answer = Answer::None;
   OnRestored _onRestored;
 };
 

@@ -30,7 +30,8 @@ class SaveOpenUI : public SlidingCard {
 
   // What the user has done with a stored project.
   engine::Signal<const ProjectPlace&> ProjectStored, ProjectOpened, ProjectDeleted;
-  engine::Signal<const ProjectPlace&> DeletingProject;  // raised first, in case that the store's answer doesn't arrive
+  // Raised first, in case that the store's answer doesn't arrive.
+  engine::Signal<const ProjectPlace&> StoringProject, DeletingProject;
   engine::Signal<const ProjectPlace&, const ProjectPlace&> ProjectRenamed;  // its old and its new place
 
  private:

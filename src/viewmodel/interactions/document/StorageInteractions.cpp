@@ -32,7 +32,20 @@ namespace {
 using DocumentDeserializer::DeserializationResult;
 using DocumentDeserializer::DeserializationResultCode;
 
-constexpr const char* PlaceKey = "Project";  // in an autosaved room: the stored project that it changes
+// In an autosaved room: the stored project that it changes, and those to which it was sent, perhaps in vain.
+constexpr const char *PlaceKey = "Project", *SentKey = "Sent";
+
+Json WritePlace(const ProjectPlace& place) {
+  return {{"Name", place.Name}, {"Address", place.Address}, {"State", place.State}};
+}
+
+ProjectPlace ReadPlace(const Json& place) {
+  return {.Name = JsonExtensions::ReadString(place, "Name"),
+          .Address = JsonExtensions::ReadString(place, "Address"),
+          .State = place.contains("State") ? JsonExtensions::ReadString(place, "State") : ""};
+}
+
+Json ReadRoom(const Bytes& roomData) { return ParseJson(StringCompressor::Decompress(roomData)); }
 
 // Renders a square picture of the plan, at a fixed 96 dpi so that it doesn't depend on the screen.
 Ref<ITexture> DrawPlan(UiCommandContext& context, int sideSize, float frameScale) {
@@ -120,28 +133,39 @@ void StorageInteractions::CancelOpening(UiCommandContext& context) { context.UiS
 void StorageInteractions::SendRoom(UiCommandContext& context) {
   Json room;
   context.CommandsManager().RunWithoutOpenCommand([&] { room = SerializeRoom(context.Framework.Room()); });
-  const ProjectPlace& place = context.UiState.Saved.Place();
-  room[PlaceKey] = {{"Name", place.Name}, {"Address", place.Address}, {"State", place.State}};
+  const SavedProject& saved = context.UiState.Saved;
+  room[PlaceKey] = WritePlace(saved.Place());
+  for (const ProjectPlace& place : saved.Sent()) room[SentKey].push_back(WritePlace(place));
   context.UiState.Events.SaveUI.RecieveRoomDataEvent.Send(StringCompressor::Compress(WriteJson(room)));
 }
 
-ProjectPlace StorageInteractions::PlaceOfRoom(const Bytes& roomData) {
+std::vector<ProjectPlace> StorageInteractions::PlacesOfRoom(const Bytes& roomData) {
   try {
-    const Json room = ParseJson(StringCompressor::Decompress(roomData));
-    if (!room.contains(PlaceKey)) return {};  // older copies have none
-    const Json& place = room[PlaceKey];
-    return {.Name = JsonExtensions::ReadString(place, "Name"),
-            .Address = JsonExtensions::ReadString(place, "Address"),
-            .State = place.contains("State") ? JsonExtensions::ReadString(place, "State") : ""};
+    std::vector<ProjectPlace> places;
+    const Json room = ReadRoom(roomData);
+    if (room.contains(SentKey))
+      for (const Json& place : room[SentKey]) places.insert(places.begin(), ReadPlace(place));
+    places.push_back(room.contains(PlaceKey) ? ReadPlace(room[PlaceKey]) : ProjectPlace());  // older copies have none
+    return places;
   } catch (const std::exception&) {
-    return {};  // RestoreRoom raises the same error
+    return {ProjectPlace()};  // RestoreRoom raises the same error
+  }
+}
+
+bool StorageInteractions::IsStored(const Bytes& roomData, const std::string& state) {
+  try {
+    Json room = ReadRoom(roomData);
+    for (const char* key : {PlaceKey, SentKey}) room.erase(key);
+    return HoldsRoom(state, room);
+  } catch (const std::exception&) {
+    return false;  // RestoreRoom raises the same error
   }
 }
 
 void StorageInteractions::RestoreRoom(UiCommandContext& context, const Bytes& roomData, const Ref<Stream>& project) {
   if (roomData.empty()) return;
   const DamageReport damage;
-  const Ref<Room> room = ParseRoom(ParseJson(StringCompressor::Decompress(roomData)));
+  const Ref<Room> room = ParseRoom(ReadRoom(roomData));
   if (project) {
     const auto stored = DocumentDeserializer::DeserializeDocument(*project, *context.UiState.StorageProvider).Document;
     stored->Room = room;

@@ -24,9 +24,11 @@ void CancelOpening(UiCommandContext& context);
 // For the autosave: sends the compressed room, without attachments, through RecieveRoomDataEvent. What the user is
 // dragging or drawing is sent as it was before, and stays in hand.
 void SendRoom(UiCommandContext& context);
-// The project that such a room changes, in the state that it had then. Without an address if it was never saved, or if
-// the data is damaged.
-ProjectPlace PlaceOfRoom(const Bytes& roomData);
+// The projects that such a room may belong to, in the states that they had then. If it was just being stored when the
+// planner ended, the first ones are where it may have arrived. The last one has no address if the room was never saved,
+// or if the data is damaged.
+std::vector<ProjectPlace> PlacesOfRoom(const Bytes& roomData);
+bool IsStored(const Bytes& roomData, const std::string& state);  // whether a project in this state has such a room
 // Puts such a room back. With the room's stored `project`, the photos and notes are those of the project; without it,
 // those of the open document stay.
 void RestoreRoom(UiCommandContext& context, const Bytes& roomData, const Ref<Stream>& project);

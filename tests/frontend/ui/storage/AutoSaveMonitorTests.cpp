@@ -47,6 +47,10 @@ class AutoSaveMonitorTest : public PanelStage {
     _stage.Application().Handle(event);
     Frames();
   }
+  static Ref<Room> StoredRoom() {
+    const std::string copy = BytesFromBase64String(engine::Preferences::Get("autosave"));
+    return ParseRoom(ParseJson(StringCompressor::Decompress(Bytes(copy.begin(), copy.end()))));
+  }
   static bool HasCopy() { return engine::Preferences::Has("autosave"); }
   static engine::SceneObject& Question() { return engine::SceneObject::FindFirst<MessageBox>()->Object(); }
   static bool Asks() { return Question().Active(); }
@@ -138,9 +142,7 @@ TEST_F(AutoSaveMonitorTest, StoresWhatIsDrawnAndLeavesTheNextWallInTheUsersHand)
   moveTo({300, 600});
   const Ref<Wall> inHand = _planner.ShownRoom().Walls.back();
   _stage.Frames(1, monitor.SaveIntervalSeconds + 1);  // the user goes measuring
-  const std::string copy = BytesFromBase64String(engine::Preferences::Get("autosave"));
-  const auto stored = ParseRoom(ParseJson(StringCompressor::Decompress(Bytes(copy.begin(), copy.end()))));
-  EXPECT_EQ(stored->Walls.size(), 2u);
+  EXPECT_EQ(StoredRoom()->Walls.size(), 2u);
   EXPECT_EQ(_planner.ShownRoom().Walls.size(), 3u);
   EXPECT_EQ(_planner.ShownRoom().Walls.back(), inHand);
 
@@ -266,6 +268,34 @@ TEST_F(AutoSaveMonitorTest, SaysOnceThatNoCopyCanBeStored) {
   EXPECT_TRUE(HasCopy());
 }
 
+TEST_F(AutoSaveMonitorTest, ReplacesTheOldestCopyOnceAllPlacesAreTaken) {
+  std::vector<std::string> ends = {""};
+  for (int number = 2; number < 100; ++number) ends.push_back(std::to_string(number));
+  for (const std::string& end : ends) {
+    engine::Preferences::Set("autosave_format" + end, Settings::DocumentFormatId.ToString());
+    engine::Preferences::Set("autosave" + end, "AAAA");
+  }
+  const std::filesystem::path oldest = engine::Folders::Current().Data / "preferences/autosave7";
+  std::filesystem::last_write_time(oldest, std::filesystem::last_write_time(oldest) - std::chrono::hours(1));
+  Start();
+  Click(Question(), "UI_MESSAGEBOX_BUTTON_CLOSE");
+  DrawRoom();
+  for (const std::string& end : ends)
+    EXPECT_EQ(engine::Preferences::Get("autosave" + end) == "AAAA", end != "7") << end;
+}
+
+TEST_F(AutoSaveMonitorTest, TakesAValueThatIsStillBeingTypedWhenThePlannerIsEnded) {
+  AutoSaveMonitor& monitor = Start();
+  DrawRoom();
+  const auto fields = _root->Below<LengthInputContainer>();
+  const auto field = std::ranges::find(fields, "Wall height", [](const auto* each) { return each->Object().Name; });
+  ASSERT_NE(field, fields.end());
+  _stage.Click((*field)->Object().Below<engine::TextInput>().front()->Object());
+  _stage.Type("312");
+  monitor.StorePendingChanges();
+  EXPECT_EQ(StoredRoom()->WallHeight, Distance::FromCM(312));
+}
+
 TEST_F(AutoSaveMonitorTest, AnEmptiedRoomReplacesNoCopy) {
   AutoSaveMonitor& monitor = Start();
   DrawRoom();
@@ -317,6 +347,7 @@ TEST_F(AutoSaveMonitorTest, PlannersThatRunAtOnceKeepACopyEach) {
   first->Object().Destroy();
   SetWallHeight(3);
   second->Object().Destroy();
+  _planner.Proxy.Actions.Misc.CreateDefaultRoom();
   for (const char* copy : {"the first planner's", "the second one's"}) {
     AutoSaveMonitor& next = Start();
     EXPECT_TRUE(Asks()) << copy;

@@ -6,6 +6,7 @@
 #include "catalogue/protocol/EmailMessage.pb.h"
 #include "catalogue/resources/Download.h"
 #include "engine/services/Files.h"
+#include "engine/services/Preferences.h"
 #include "files/DocumentDeserializer.h"
 #include "frontend/Loopback.h"
 #include "frontend/catalogue/BuiltInCatalogServices.h"
@@ -60,9 +61,13 @@ class Services {
     const std::lock_guard lock(_mutex);
     _projects[name] = "another room";
   }
+  void Remove(const std::string& name) {
+    const std::lock_guard lock(_mutex);
+    _projects.erase(name);
+  }
   std::size_t RequestCount() { return _server.Requests().size(); }
 
-  std::atomic<bool> Down = false, Newer = false, Slow = false;
+  std::atomic<bool> Down = false, Newer = false, Slow = false, LosesAnswers = false;
 
  private:
   std::optional<std::string> Answer(const httplib::Request& request) {
@@ -85,6 +90,7 @@ class Services {
     if (request.get_param_value("token") != Token) return "0";
     if (path == "/GetFile") return _projects[name("name")];
     if (path == "/SaveRoom") _projects[name("name")] = request.body;
+    if (path == "/SaveRoom" && LosesAnswers) return std::nullopt;
     if (path == "/DeleteRoom") _projects.erase(name("name"));
     if (path == "/RenameRoom") _projects[name("newName")] = _projects.extract(name("oldName")).mapped();
     if (path != "/GetFiles") return "1";
@@ -373,21 +379,120 @@ TEST_F(StoragePagesTest, ARestoredRoomGoesBackIntoItsCloudProject) {
     }
     Down = cloud == "is down";
     if (cloud == "has another project there now") Store("Bath");
-    const bool isAlone = cloud != "answers" && cloud != "didn't delete it";
+    const bool isAlone = cloud != "answers" && cloud != "didn't delete it", isDown = cloud == "is down";
     monitor->Object().Destroy();  // the planner is killed
     _planner.Proxy.Framework.Document = New<Document>();
     _planner.Proxy.Framework.Document->Room = New<Room>(Distance::FromM(2));
     State().Saved.Become();
     actions.Misc.CreateDefaultRoom();
     monitor = start();
-    Frames(2);
+    ASSERT_TRUE(Eventually([] { return Question().Active(); }));
     Click(Question(), "Confirm");
     EXPECT_TRUE(Eventually([&] { return _planner.ShownRoom().WallHeight == Distance::FromM(3); }));
     EXPECT_EQ(_planner.Proxy.Framework.Document->AttachmentCollection.size(), isAlone ? 0u : 1u);
-    EXPECT_EQ(Question().Active(), isAlone) << "whether the user is told that the notes are missing";
-    if (isAlone) Click(Question(), "UI_MESSAGEBOX_BUTTON_CLOSE");
+    EXPECT_EQ(Question().Active(), isDown) << "whether the user is told only now that the notes are missing";
+    if (isDown) Click(Question(), "UI_MESSAGEBOX_BUTTON_CLOSE");
     Frames(2);
   }
+}
+
+TEST_F(StoragePagesTest, KnowsWhatOthersHaveDoneToTheOpenProjectInTheCloud) {
+  _stage.Application().Scene().AddChild("AutoSave").Add<AutoSaveMonitor>();
+  const auto expectQuestion = [&](const char* key) {
+    std::string text = Localization::Get(key);
+    ReplaceAll(text, "%name%", "Bath");
+    EXPECT_TRUE(Eventually([&] { return Question().Active() && Says(text, &Question()); })) << key;
+    Click(Question(), "Cancel");
+  };
+  const auto save = [&] {
+    Show("Save", "Halcyra");
+    ASSERT_TRUE(Lists(1));
+    Enter("Bath");
+  };
+  const auto leave = [&] {
+    Press("UI_MESSAGEBOX_BUTTON_CLOSE");
+    ASSERT_TRUE(Closes());
+  };
+  SignIn();
+  Enter("Bath");
+  ASSERT_TRUE(Closes());
+  save();
+  expectQuestion("UI_SAVE_FILE_EXISTS_TEXT");
+  leave();
+
+  Store("Bath");
+  save();
+  expectQuestion("UI_SAVE_FILE_CHANGED_TEXT");
+  leave();
+  Click(*_root, "New");
+  expectQuestion("CORE_MESSAGEBOX_SAVE_ROOM_CHANGED");
+  Remove("Bath");
+  Click(*_root, "New");
+  expectQuestion("CORE_MESSAGEBOX_SAVE_ROOM_GONE");
+
+  Show("Save", "Halcyra");
+  ASSERT_TRUE(Lists(0));
+  Enter("Bath");
+  ASSERT_TRUE(Closes());
+  Click(*_root, "New");
+  EXPECT_TRUE(Eventually([&] { return _planner.ShownRoom().Walls.empty(); })) << "the cloud has it";
+  EXPECT_FALSE(Question().Active());
+}
+
+TEST_F(StoragePagesTest, ASaveWhoseAnswerWasLostIsStillThePlannersOwn) {
+  UiProxyActions& actions = _planner.Proxy.Actions;
+  const auto start = [] {
+    AutoSaveMonitor& made = engine::App::Current().Scene().AddChild("AutoSave").Add<AutoSaveMonitor>();
+    made.SaveIntervalSeconds = 0;
+    return &made;
+  };
+  AutoSaveMonitor* monitor = start();
+  AttachmentInteractions::SetDocumentValue(actions.Context, "customer", std::string("Ada"));
+  SignIn();
+  Enter("Bath");
+  ASSERT_TRUE(Closes());
+  const auto saveInVain = [&] {
+    Show("Save", "Halcyra");
+    ASSERT_TRUE(Lists(1));
+    Enter("Bath");
+    std::string text = Localization::Get("UI_SAVE_FILE_EXISTS_TEXT");
+    ReplaceAll(text, "%name%", "Bath");
+    ASSERT_TRUE(Eventually([&] { return Says(text, &Question()) && Question().Active(); }))
+        << "nobody else has changed it";
+    Click(Question(), "Confirm");
+    ASSERT_TRUE(Appears("ErrorPanel"));
+    Press("UI_MESSAGEBOX_BUTTON_CLOSE");
+    ASSERT_TRUE(Closes());
+  };
+  LosesAnswers = true;
+  for (const float height : {3.0f, 4.0f}) {
+    actions.RightPanel.WallTab.WallHeightChanged(Distance::FromM(height));
+    saveInVain();
+  }
+  const auto restart = [&] {
+    monitor->Object().Destroy();  // the planner is killed
+    _planner.Proxy.Framework.Document = New<Document>();
+    _planner.Proxy.Framework.Document->Room = New<Room>(Distance::FromM(2));
+    State().Saved.Become();
+    actions.Misc.CreateDefaultRoom();
+    monitor = start();
+  };
+  const std::string copy = engine::Preferences::Get("autosave");
+  actions.RightPanel.WallTab.WallHeightChanged(Distance::FromM(5));
+  Frames(3);
+  restart();
+  ASSERT_TRUE(Eventually([] { return Question().Active(); }));
+  EXPECT_TRUE(Says(Localization::Format("CORE_MESSAGEBOX_AUTO_SAVE_PROJECT_TEXT", {"Bath"}), &Question()));
+  Click(Question(), "Confirm");
+  Frames(2);
+  EXPECT_EQ(_planner.ShownRoom().WallHeight, Distance::FromM(5));
+  EXPECT_EQ(_planner.Proxy.Framework.Document->AttachmentCollection.size(), 1u);
+  EXPECT_FALSE(Question().Active()) << "nothing is missing";
+
+  engine::Preferences::Set("autosave", copy);
+  restart();
+  EXPECT_TRUE(Eventually([] { return !engine::Preferences::Has("autosave"); })) << "the cloud has this very room";
+  EXPECT_FALSE(Question().Active());
 }
 
 TEST_F(StoragePagesTest, OffersToRegisterOnlyWhereThereIsAWebSite) {
