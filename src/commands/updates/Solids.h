@@ -14,10 +14,10 @@ struct Room;
 struct Slit;
 struct SolidSide;
 
-// What is solid in a room: the walls, the murals, and all that lies below the floor and above the ceiling and the roof
-// slopes, but for the ways through their openings. For a mural that goes through the wall of a closed room, all outside
-// is solid too. The part of a face that has something solid close before it is hidden: nobody can see it, or cover it
-// with tiles.
+// What is solid in a room: the walls, the murals with the slits beside them, and all that lies below the floor and
+// above the ceiling and the roof slopes, but for the ways through their openings. For a mural that goes through the
+// wall of a closed room, all outside is solid too. The part of a face that has something solid close before it is
+// hidden: nobody can see it, or cover it with tiles.
 class Solids {
  public:
   explicit Solids(const Room& room);

@@ -151,6 +151,14 @@ TEST(ApplyFaces, LeavesOutTheSlitsAroundABlock) {
        0.6 + 0.4 + 0.24,
        11.6 - 0.252,
        11.6},
+      {"in a corner of 82°, 2 cm off the one wall and 5 off the other, 4 below the ceiling",
+       {{0, 0}, {4000, 0}, {4000, 3000}, {421.62f, 3000}},
+       {305.14f, 150},
+       {500, 200, 2460},
+       34.0196 - 2.0190,
+       0.7 * 2.46,
+       11.3676 - 0.1344,
+       11.3676 - 0.1344},
       {"a pilaster beside a corner, where the space is wider than deep",
        box,
        {3800, 10},
@@ -171,8 +179,8 @@ TEST(ApplyFaces, LeavesOutTheSlitsAroundABlock) {
       for (const Ref<ConstructionFace>& side : block->AllFaces()) sides += BackgroundOf(*side);
       EXPECT_NEAR(walls, c.Walls, 0.0005);
       EXPECT_NEAR(sides, c.Block, 0.0005);
-      EXPECT_NEAR(BackgroundOf(*stage.Room->Floor->Face), c.Floor, 0.0005);
-      EXPECT_NEAR(BackgroundOf(*stage.Room->Ceiling->Face), c.Ceiling, 0.0005);
+      EXPECT_NEAR(BackgroundOf(*stage.Room->Floor->Face), c.Floor, 0.0001);
+      EXPECT_NEAR(BackgroundOf(*stage.Room->Ceiling->Face), c.Ceiling, 0.0001);
     }
 }
 
