@@ -292,10 +292,11 @@ Area Solids::GetSection(const Body& body, const Probe& probe) {
     section = Geom2D::AreaTools::ReprojectAreaFromSource(body.Outline, body.Plane, plane);
   } else {
     // The plane runs along the extrusion, and meets the outline in a line. As it may be slightly tilted, the line is
-    // taken where the plane passes the middle of the body.
+    // taken where the plane passes the middle of the body, and at the height of the face: some bodies have no end.
     const Float3 across = Float3::Cross(along, plane.Normal).Normalize();
     const Float2 x = plane.ProjectNormal(across), y = plane.ProjectNormal(along) * FarAway;
-    const Float2 middle = plane.Project(body.Bounds.GetCenter());
+    const Range<float> heights{body.Bounds.Minimum.Z, body.Bounds.Maximum.Z};
+    const Float2 middle = plane.Project(Float3(body.Bounds.GetCenter().XY(), heights.GetNearest(plane.OriginNative.Z)));
     const Range<float> extent = probe.GetExtent(x);
     const float start = Float2::Dot(middle, x);
     for (const Range<float> part : FindPartsInside(body.Outline, body.Plane.Project(plane.ToGlobalSpace(middle)),
