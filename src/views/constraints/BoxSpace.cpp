@@ -259,8 +259,10 @@ std::optional<BoxObjectPositionInfo> BoxSpace::Shorten(const BoxObjectPositionIn
 Ref<IConstraint> BoxSpace::ConstrainSnapping(const BoxObjectPositionInfo& box, Distance2 pointer) const {
   const Corners outline = GetOutline(box);
   if (outline.empty()) return EmptyConstraint::Instance();
-  return RectangularObjectConstraintHelper(Distance2::FromNativeArray(outline), CoordinateSpace2d::XYSpace())
-      .ConstrainSnapping(box, pointer);
+  const RectangularObjectConstraintHelper room(Distance2::FromNativeArray(outline), CoordinateSpace2d::XYSpace());
+  // A box that is too long for its gap stands in the walls beside it already, and may stay there.
+  const bool isSqueezed = room.IsConstrained(box, box.Location.XY(), {});
+  return room.ConstrainSnapping(isSqueezed ? WithoutSkin(box) : box, pointer);
 }
 
 BoxObjectPositionInfo BoxSpace::ClampHeight(BoxObjectPositionInfo box) const {

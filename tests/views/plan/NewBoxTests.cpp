@@ -10,6 +10,7 @@
 #include "views/base/Events.h"
 #include "views/plan/PlanStage.h"
 #include "views/plan/floor/tools/MuralCreateTools.h"
+#include "views/plan/floor/tools/MuralRoomObjectMoveResizeBehavior.h"
 #include "views/plan/floor/tools/RoomObjectCreateBehavior.h"
 
 namespace tessor {
@@ -112,6 +113,26 @@ TEST(NewBoxes, GoToTheNearestPlaceWhereTheyFit) {
       space.Use(New<RoomObjectCreateBehavior3D>(MakeNewObject(c.Size)));
     space.Click(Float3(c.Pointer, 0));
     expect(space.Room(), isTold, "3D");
+  }
+}
+
+// A gap is never measured to the millimetre. The bath snaps to the wall as it is placed, and again as it is dragged.
+TEST(NewBoxes, TouchTheWallBehindThemAlsoInATightGap) {
+  for (const float gap : {1700.0f, 1699.5f, 1699.0f, 1698.5f, 1698.0f}) {
+    SCOPED_TRACE(gap);
+    PlanStage<FloorView> stage;
+    AddWalls(stage.Room(), {{0, 0}, {gap, 0}, {gap, 2400}, {0, 2400}}, Outline::Closed);
+    stage.Redraw();
+    ToolExtensions::EnableAllSnappings(stage.View->ToolManager());
+    stage.Use(New<FloorBehaviors::RoomObjectCreateBehavior>(MakeNewObject({1700, 750, 570})));
+    stage.Click({gap / 2, 375 + 20});
+    const Ref<RoomObject> bath = stage.Room().Objects.at(0);
+    EXPECT_NEAR(bath->Position->Location.Y.ToMM(), 375, 0.1f);
+
+    stage.Use(New<MuralRoomObjectMoveResizeBehavior>());
+    stage.Drag({gap / 2, 375}, {gap / 2, 1200});
+    stage.Drag({gap / 2, 1200}, {gap / 2, 2400 - 375 - 20});
+    EXPECT_NEAR(bath->Position->Location.Y.ToMM(), 2400 - 375, 0.1f);
   }
 }
 
