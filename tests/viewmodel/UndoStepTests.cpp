@@ -17,6 +17,13 @@ namespace {
 class UndoStepTest : public testing::Test, public ControlStage {
  protected:
   UndoStepTest() : ControlStage(1) {
+    // No control must find its work done already.
+    Furniture.Door->OpeningDirection = OpeningDirections();
+    Furniture.Cabinet->Position->Scale.X += Distance::FromMM(100);
+    const AffineTransform aside = AffineTransform::CreateTransform(800, 600, 0.3, {1400, 1200});
+    Furniture.Picture->Transform = aside;
+    Furniture.Picture->OriginalArea = Area(-0.5, -0.5, 1, 1).Transform(aside);
+    Furniture.Room->Walls[3]->FrontFace->AddRegion(New<EmptyRegion>(Area(100, 100, 300, 300), AffineTransform()));
     RoomCreationHelper::CreateRoom(Context, Furniture.Room);
     Frame();
   }
@@ -54,7 +61,7 @@ class UndoStepTest : public testing::Test, public ControlStage {
     return hasStep;
   }
 
-  EquippedRoom Furniture{30};
+  EquippedRoom Furniture{31};
 };
 
 TEST_F(UndoStepTest, ACommandIsOneStepOrNone) {

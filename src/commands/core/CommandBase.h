@@ -22,12 +22,15 @@ struct CommandBase {
   // Takes over the new values of a later command that edits the same thing, so that a whole drag is one command.
   // False if the two have to stay apart.
   virtual bool Absorb(const CommandBase& /*later*/) { return false; }
+  // Whether undoing the command, which is done, would change anything that people can see.
+  virtual bool HasEffect() const { return true; }
 };
 
 // Merges two commands that are both done already into one: `open` absorbs `later`, or a CompositeCommand holds both.
 Ref<CommandBase> Combine(Ref<CommandBase> open, Ref<CommandBase> later);
 
-// Runs commands. All commands done up to the next Commit form one step of undo.
+// Runs commands. All commands done up to the next Commit form one step of undo, unless they have no effect: a drag that
+// ends where it began, or a click on what is chosen already.
 struct ICommandsAcceptor {
   virtual ~ICommandsAcceptor() = default;
   virtual void Commit() = 0;

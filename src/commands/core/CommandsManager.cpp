@@ -17,13 +17,16 @@ Ref<CommandBase> TakeLast(std::vector<Ref<CommandBase>>& stack) {
 void CommandsManager::Do(Ref<CommandBase> command) {
   CommandContext context = GetCommandContext();
   command->Do(context);
-  _redoStack.clear();
   _updatesManager->SetChangesCommited(false);
   _currentCommand = _currentCommand ? Combine(_currentCommand, std::move(command)) : std::move(command);
 }
 
 void CommandsManager::Commit() {
   if (!_currentCommand) return;
+  // The steps that can be redone hold on to the very objects that were there, so a command without effect is undone,
+  // too.
+  if (!_currentCommand->HasEffect()) return Discard();
+  _redoStack.clear();
   _undoStack.push_back(std::exchange(_currentCommand, {}));
   _updatesManager->SetChangesCommited(true);
 }

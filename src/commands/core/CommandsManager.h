@@ -7,7 +7,7 @@
 namespace tessor {
 
 // Runs commands, and undoes and redoes what they committed. The command that is done but not committed yet is the open
-// one; every further command is merged into it.
+// one; every further command is merged into it. What is discarded, or has no effect, leaves both stacks as they were.
 class CommandsManager : public ICommandsAcceptor {
  public:
   explicit CommandsManager(Ref<IUpdatesManager> updatesManager) : _updatesManager(std::move(updatesManager)) {}
@@ -19,7 +19,7 @@ class CommandsManager : public ICommandsAcceptor {
   void RunWithoutOpenCommand(const std::function<void()>& action);
 
   bool CanUndo() const { return !_undoStack.empty(); }
-  bool CanRedo() const { return !_redoStack.empty(); }
+  bool CanRedo() const { return !_currentCommand && !_redoStack.empty(); }
   // Undo and Redo raise an InvalidOperationError while a command is open, and when their stack is empty.
   void Undo();
   void Redo();

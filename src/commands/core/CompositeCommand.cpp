@@ -1,5 +1,7 @@
 #include "commands/core/CompositeCommand.h"
 
+#include <algorithm>
+
 namespace tessor {
 
 Ref<CommandBase> Combine(Ref<CommandBase> open, Ref<CommandBase> later) {
@@ -34,5 +36,7 @@ void CompositeCommand::Do(CommandContext& context) {
 void CompositeCommand::Undo(CommandContext& context) {
   for (auto command = _commands.rbegin(); command != _commands.rend(); ++command) (*command)->Undo(context);
 }
+
+bool CompositeCommand::HasEffect() const { return std::ranges::any_of(_commands, &CommandBase::HasEffect); }
 
 }  // namespace tessor

@@ -14,6 +14,7 @@ class CompositeCommand : public CommandBase {
 
   void Do(CommandContext& context) override;
   void Undo(CommandContext& context) override;
+  bool HasEffect() const override;
 
  private:
   std::vector<Ref<CommandBase>> _commands;

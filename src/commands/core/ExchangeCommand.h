@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "commands/core/CommandBase.h"
+#include "commands/core/SameValue.h"
 #include "commands/updates/UpdatesManager.h"
 
 namespace tessor {
@@ -29,6 +30,15 @@ class ExchangeCommand : public CommandBase {
 // Sets a single value of the model, and then runs a Notice that reports the change.
 template <class TValue>
 class SetValueCommand : public ExchangeCommand {
+ public:
+  bool HasEffect() const override {
+    TValue value = _value;  // the old one
+    _exchange(value);
+    const bool isSame = LooksSame(value, _value);
+    _exchange(value);
+    return !isSame;
+  }
+
  protected:
   using Notice = std::function<void(IUpdatesManager&)>;
 

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "commands/core/SameValue.h"
 #include "model/derived/RoofBevelExtensions.h"
 #include "model/elements/RoofBevel.h"
 
@@ -17,6 +18,10 @@ void SlopeChange::Exchange() {
   std::swap(_slope->DistanceFromWallTop, _next->DistanceFromWallTop);
   std::swap(_slope->PushedDownBy, _next->PushedDownBy);
   _regions.Exchange();
+}
+
+bool SlopeChange::HasEffect() const {
+  return !LooksSame(_slope->Angle, _next->Angle) || !LooksSame(_slope->DistanceFromWallTop, _next->DistanceFromWallTop);
 }
 
 }  // namespace tessor

@@ -11,6 +11,7 @@ class SlopeChange {
  public:
   SlopeChange(Ref<RoofBevel> slope, Ref<RoofBevel> next);
   void Exchange();
+  bool HasEffect() const;  // whether the two shapes look different
 
  private:
   Ref<RoofBevel> _slope, _next;

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "model/elements/ConstructionFace.h"
+#include "model/products/Grout.h"
 #include "model/project/ISelectionManager.h"
 #include "model/settings/Tolerances.h"
 #include "model/tiling/SimpleTilingSchema.h"
@@ -23,18 +24,6 @@ bool IsSamePlace(const AffineTransform& a, const AffineTransform& b) {
          isNear(a.OffsetY(), b.OffsetY()) && isNear(a.Angle() * size, b.Angle() * size);
 }
 
-// A region that already starts there keeps its former starts too.
-std::pair<Distance2, std::vector<TileStart>> GetStart(const SurfaceRegion& region, Distance2 offset) {
-  if (offset.EpsilonEquals(region.StartingPointOffset, Distance::FromMM(Tolerances::Rounding)))
-    return {region.StartingPointOffset, region.FormerStarts};
-  return {offset, {}};
-}
-
-// The uppermost region keeps its z-order.
-int64_t GetZOrderInFront(const ConstructionFace& face, const Ref<SurfaceRegion>& region) {
-  return face.Regions().back() == region ? face.GetRegionZIndex(*region) : ConstructionFace::OnTop;
-}
-
 }  // namespace
 
 RegionStackCommand::RegionStackCommand(Ref<ConstructionFace> face, StackedRegion oldRegion, StackedRegion newRegion,
@@ -49,6 +38,14 @@ void RegionStackCommand::Do(CommandContext& context) {
 void RegionStackCommand::Undo(CommandContext& context) {
   Replace(_new, _old);
   context.UpdatesManager.ConstructionFace().NotifyInvalidated(_face);
+}
+
+// To lay bare what is bare changes nothing, nor does to bring to the front what is there.
+bool RegionStackCommand::HasEffect() const {
+  if (_old.Region != _new.Region) return !_background || !As<EmptyRegion>(_old.Region) || !As<EmptyRegion>(_new.Region);
+  return std::ranges::any_of(_face->Regions(), [&](const Ref<SurfaceRegion>& region) {
+    return region != _new.Region && _face->GetRegionZIndex(*region) > *_old.ZOrder;
+  });
 }
 
 void RegionStackCommand::Replace(StackedRegion& present, const StackedRegion& next) {
@@ -101,7 +98,7 @@ void ReplaceRegionCommand::Undo(CommandContext& context) {
 
 BringRegionToFrontCommand::BringRegionToFrontCommand(const Ref<ConstructionFace>& face,
                                                      const Ref<SurfaceRegion>& region)
-    : RegionStackCommand(face, {region, {}}, {region, GetZOrderInFront(*face, region)}, false) {}
+    : RegionStackCommand(face, {region, {}}, {region, ConstructionFace::OnTop}, false) {}
 
 RegionEditCommand::RegionEditCommand(Ref<ConstructionFace> face, Ref<SurfaceRegion> region,
                                      const AffineTransform& deltaTransform)
@@ -118,14 +115,10 @@ bool RegionEditCommand::Absorb(const CommandBase& later) {
   return command && command->_region == _region && command->_face == _face;
 }
 
+bool RegionEditCommand::HasEffect() const { return !IsSamePlace(_region->Transform, _transform); }
+
 void RegionEditCommand::Prepare() {
   _transform = GetPlacement(_region->Transform, _delta);
-  if (IsSamePlace(_transform, _region->Transform)) {  // rounding must not move a region that stays in its place
-    _transform = _region->Transform;
-    _area = _region->OriginalArea;
-    _startingPoint = _region->StartingPointOffset;
-    return;
-  }
   _area = _region->OriginalArea.InverseTransform(_region->Transform).Transform(_transform);
   _startingPoint = TileStarts::GetOffsetAfter(*_region, _transform);
 }
@@ -140,16 +133,24 @@ void RegionEditCommand::Exchange(IUpdatesManager& updates) {
 SetRegionOffsetPointCommand::SetRegionOffsetPointCommand(const Ref<ConstructionFace>& face,
                                                          const Ref<SurfaceRegion>& region, Distance2 offset)
     : SetValueCommand(
-          [region](auto& held) {
-            std::swap(region->StartingPointOffset, held.first);
-            std::swap(region->FormerStarts, held.second);
+          [region](RegionStart& held) {
+            std::swap(region->StartingPointOffset, held.Offset);
+            std::swap(region->FormerStarts, held.FormerStarts);
           },
-          GetStart(*region, offset), Invalidates(face)),
+          {offset, {}}, Invalidates(face)),
       _region(region) {}
 
 bool SetRegionOffsetPointCommand::Absorb(const CommandBase& later) {
   const auto* command = dynamic_cast<const SetRegionOffsetPointCommand*>(&later);
   return command && command->_region == _region;
+}
+
+bool LooksSame(const Ref<const Grout>& grout, const Ref<const Grout>& other) {
+  const auto& product = grout->Metadata;
+  const auto& otherProduct = other->Metadata;
+  const bool isSameProduct =
+      product == otherProduct || (product && otherProduct && product->GetInfo() == otherProduct->GetInfo());
+  return isSameProduct && grout->Color == other->Color;
 }
 
 SetTiledRegionGroutCommand::SetTiledRegionGroutCommand(const Ref<ConstructionFace>& face,

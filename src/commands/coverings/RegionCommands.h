@@ -24,6 +24,7 @@ class RegionStackCommand : public CommandBase {
  public:
   void Do(CommandContext& context) override;
   void Undo(CommandContext& context) override;
+  bool HasEffect() const override;
 
  protected:
   struct StackedRegion {
@@ -64,6 +65,7 @@ class ReplaceRegionCommand : public RegionStackCommand {
                        const Ref<SurfaceRegion>& newRegion, const Ref<ConstructionFace>& face, bool background);
   void Do(CommandContext& context) override;
   void Undo(CommandContext& context) override;
+  bool HasEffect() const override { return true; }  // the new region is selected
 
  private:
   ISelectionManager& _selectionManager;
@@ -83,6 +85,7 @@ class RegionEditCommand : public ExchangeCommand {
 
   RegionEditCommand(Ref<ConstructionFace> face, Ref<SurfaceRegion> region, const AffineTransform& deltaTransform);
   bool Absorb(const CommandBase& later) override;
+  bool HasEffect() const override;
 
  private:
   void Prepare() override;
@@ -96,8 +99,17 @@ class RegionEditCommand : public ExchangeCommand {
   Distance2 _startingPoint;
 };
 
+// Where the tiles of a region start, and where they did on its former surfaces, which nobody sees.
+struct RegionStart {
+  Distance2 Offset;
+  std::vector<TileStart> FormerStarts;
+};
+inline bool LooksSame(const RegionStart& start, const RegionStart& other) {
+  return LooksSame(start.Offset, other.Offset);
+}
+
 // Moves the point from which tiles or a texture are laid.
-class SetRegionOffsetPointCommand : public SetValueCommand<std::pair<Distance2, std::vector<TileStart>>> {
+class SetRegionOffsetPointCommand : public SetValueCommand<RegionStart> {
  public:
   SetRegionOffsetPointCommand(const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region, Distance2 offset);
   bool Absorb(const CommandBase& later) override;
@@ -106,6 +118,7 @@ class SetRegionOffsetPointCommand : public SetValueCommand<std::pair<Distance2, 
   const Ref<SurfaceRegion> _region;
 };
 
+bool LooksSame(const Ref<const Grout>& grout, const Ref<const Grout>& other);
 struct SetTiledRegionGroutCommand : SetValueCommand<Ref<const Grout>> {
   SetTiledRegionGroutCommand(const Ref<ConstructionFace>& face, const Ref<TiledSurfaceRegion>& region,
                              Ref<const Grout> newGrout);

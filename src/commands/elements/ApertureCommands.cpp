@@ -68,6 +68,18 @@ bool ApertureMoveResizeCommand::Absorb(const CommandBase& later) {
   return command && command->_aperture == _aperture;
 }
 
+bool ApertureMoveResizeCommand::HasEffect() const {
+  const Placement present = GetPresent();
+  const auto getPlace = [](const Placement& placement) {
+    return Distance3::FromNativeUnits(placement.Space.OriginNative);
+  };
+  const auto getHost = [](const Placement& placement) {
+    return placement.Binding ? placement.Binding->Parent->DataModelParent() : Ref<ModelObject>();
+  };
+  return !LooksSame(present.Scale, _placement.Scale) || !LooksSame(getPlace(present), getPlace(_placement)) ||
+         present.Space.Normal.DistanceTo(_placement.Space.Normal) > 0.001f || getHost(present) != getHost(_placement);
+}
+
 ApertureMoveResizeCommand::Placement ApertureMoveResizeCommand::GetPresent() const {
   return {_aperture->Scale, _aperture->FullSize, _aperture->FrontHalfCoordinateSpace(), _aperture->MountingHeight,
           BindingExtensions::TryGetParentBinding(*_aperture, _room)};

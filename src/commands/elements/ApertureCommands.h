@@ -37,6 +37,7 @@ class ApertureMoveResizeCommand : public ExchangeCommand {
   ApertureMoveResizeCommand(Room& room, Ref<Aperture> item, Ref<Construction> parent, const ApertureEditInfo& newInfo,
                             Ref<ConstructionFace> targetConstructionFace);
   bool Absorb(const CommandBase& later) override;
+  bool HasEffect() const override;
 
  private:
   struct Placement {

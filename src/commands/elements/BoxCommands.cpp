@@ -17,6 +17,12 @@ bool BoxPositionedItemMoveResizeCommand::Absorb(const CommandBase& later) {
   return command && command->_item == _item;
 }
 
+bool BoxPositionedItemMoveResizeCommand::HasEffect() const {
+  const BoxObjectPositionInfo& present = *As<IBoxPositionedItem>(_item)->Position;
+  return !LooksSame(present.Location, _info.Location) || !LooksSame(present.Rotation, _info.Rotation) ||
+         !LooksSame(present.Scale, _info.Scale);
+}
+
 void BoxPositionedItemMoveResizeCommand::Exchange(IUpdatesManager& updates) {
   // The item gets a new BoxObjectPositionInfo each time: the update pass changes that record in place when the item
   // follows its parent.

@@ -12,6 +12,7 @@ struct RoomObject;
 class BoxPositionedItemMoveResizeCommand : public ExchangeCommand {
  public:
   bool Absorb(const CommandBase& later) override;
+  bool HasEffect() const override;
 
  protected:
   BoxPositionedItemMoveResizeCommand(Room& room, Ref<ModelObject> item, BoxObjectPositionInfo newInfo);

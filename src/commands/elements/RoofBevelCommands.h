@@ -47,6 +47,9 @@ class InvalidateRoofBevelNeighborsCommand : public CommandBase {
 
 // Changes what `edit` changes of the slope's shape.
 class ReshapeRoofBevelCommand : public ExchangeCommand {
+ public:
+  bool HasEffect() const override { return _change->HasEffect(); }
+
  protected:
   ReshapeRoofBevelCommand(Room& room, Ref<RoofBevel> roofBevel, std::function<void(RoofBevel&)> edit);
 

@@ -52,6 +52,10 @@ bool WallMoveCommand::Absorb(const CommandBase& later) {
   return command && command->_wall == _wall;
 }
 
+bool WallMoveCommand::HasEffect() const {
+  return !LooksSame(_wall->StartKnot->Location, _start) || !LooksSame(_wall->EndKnot->Location, _end);
+}
+
 void WallMoveCommand::Exchange(IUpdatesManager& updates) {
   std::swap(_wall->StartKnot->Location, _start);
   std::swap(_wall->EndKnot->Location, _end);
@@ -68,6 +72,10 @@ SetWallParametersCommand::SetWallParametersCommand(Ref<Wall> wall, Distance2 new
 bool SetWallParametersCommand::Absorb(const CommandBase& later) {
   const auto* command = dynamic_cast<const SetWallParametersCommand*>(&later);
   return command && command->_wall == _wall;
+}
+
+bool SetWallParametersCommand::HasEffect() const {
+  return !LooksSame(_wall->EndKnot->Location, _end) || !LooksSame(_wall->Thickness, _thickness);
 }
 
 void SetWallParametersCommand::Exchange(IUpdatesManager& updates) {
@@ -90,6 +98,8 @@ void SetWallHeightCommand::Prepare() {
     _slopes.emplace_back(slope, next);
   }
 }
+
+bool SetWallHeightCommand::HasEffect() const { return !LooksSame(_room.WallHeight, _height); }
 
 void SetWallHeightCommand::Exchange(IUpdatesManager& updates) {
   std::swap(_room.WallHeight, _height);

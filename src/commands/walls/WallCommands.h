@@ -14,6 +14,7 @@ class WallMoveCommand : public ExchangeCommand {
   WallMoveCommand(Ref<Wall> wall, Ref<Floor> floor, Ref<Ceiling> ceiling, Distance2 newStartLocation,
                   Distance2 newEndLocation);
   bool Absorb(const CommandBase& later) override;
+  bool HasEffect() const override;
 
  private:
   void Exchange(IUpdatesManager& updates) override;
@@ -28,6 +29,7 @@ class SetWallParametersCommand : public ExchangeCommand {
  public:
   SetWallParametersCommand(Ref<Wall> wall, Distance2 newEndLocation, Distance thickness, Room& room);
   bool Absorb(const CommandBase& later) override;
+  bool HasEffect() const override;
 
  private:
   void Exchange(IUpdatesManager& updates) override;
@@ -43,6 +45,7 @@ class SetWallParametersCommand : public ExchangeCommand {
 class SetWallHeightCommand : public ExchangeCommand {
  public:
   SetWallHeightCommand(Room& room, Distance wallHeight) : _room(room), _height(wallHeight) {}
+  bool HasEffect() const override;
 
  private:
   void Prepare() override;

@@ -20,6 +20,7 @@ struct SetNumber : CommandBase {
     ++Absorbed;
     return true;
   }
+  bool HasEffect() const override { return Number != OldValue; }
   int& Number;
   int OldValue, Value;
   int Absorbed = 0;
@@ -114,13 +115,32 @@ TEST_F(CommandsManagerTests, RefusesToUndoAnOpenCommand) {
   EXPECT_EQ(A, 3);
 }
 
-TEST_F(CommandsManagerTests, ForgetsWhatWasUndoneWithTheNextCommand) {
+TEST_F(CommandsManagerTests, ForgetsWhatWasUndoneOnlyWithAStepThatChangesSomething) {
   Set(A, 3);
   Manager.Commit();
   Manager.Undo();
+  const auto expectNoTrace = [&](const char* step) {
+    EXPECT_FALSE(Manager.CanUndo()) << step;
+    EXPECT_TRUE(Manager.CanRedo()) << step;
+    EXPECT_TRUE(Updates->ChangesCommited()) << step;
+  };
+  Set(B, 2);
+  Manager.Commit();
+  expectNoTrace("what is there already");
+  for (const int value : {5, 6, 2}) Set(B, value);
+  EXPECT_FALSE(Manager.CanRedo()) << "in the middle of a drag";
+  Manager.Commit();
+  expectNoTrace("a drag that comes back");
   Set(B, 3);
   Manager.Discard();
+  expectNoTrace("a drag that is called off");
+
+  Set(A, 1);
+  Set(B, 3);
+  Manager.Commit();
   EXPECT_FALSE(Manager.CanRedo());
+  Manager.Undo();
+  EXPECT_EQ(B, 2);
 }
 
 TEST_F(CommandsManagerTests, LeavesAFailedCommandOut) {

@@ -9,7 +9,7 @@
 namespace tessor {
 namespace {
 
-// Executes commands and records a RoomPrint after each undo step.
+// Executes commands and records a RoomPrint after each undo step. What leaves the room as it was is none.
 class RecordedCommands : public ICommandsAcceptor {
  public:
   explicit RecordedCommands(const Room& room) : _room(room) { States.push_back(RoomPrint(room).Text()); }
@@ -20,7 +20,8 @@ class RecordedCommands : public ICommandsAcceptor {
   }
   void Commit() override {
     Manager.Commit();
-    if (std::exchange(_isOpen, false)) States.push_back(RoomPrint(_room).Text());
+    const std::string state = RoomPrint(_room).Text();
+    if (std::exchange(_isOpen, false) && state != States.back()) States.push_back(state);
   }
   void Discard() override {
     Manager.Discard();

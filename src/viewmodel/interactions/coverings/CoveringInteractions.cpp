@@ -110,10 +110,10 @@ void CoveringInteractions::AssignGroutToSelectedRegion(UiCommandContext& context
   covering.Do(TilingHelper::ChangeSurface(room, FaceOf(context, *region), region, [&](auto& face, auto& tiles) {
     return New<SetTiledRegionGroutCommand>(face, tiles, grout);
   }));
-  context.UiState.RightPanel.JointTab.LastAssignedGrout = grout;
   if (IsWallBackground(room, *region))
     covering.Do(TilingHelper::CreateApplyGroutToSimilarWallBackgroundRegionsCommand(room, *before, *info));
   covering.Finish();
+  context.UiState.RightPanel.JointTab.LastAssignedGrout = region->Grout;  // the old one if it is of that colour
 }
 
 void CoveringInteractions::AssignTextureToSelectedRegion(UiCommandContext& context, const Ref<ICatalogItem>& item) {
@@ -124,14 +124,19 @@ void CoveringInteractions::AssignTextureToSelectedRegion(UiCommandContext& conte
   const Ref<SurfaceRegion>& region = target.Region;
   if (!region) return;
   const auto covered = New<TexturedSurfaceRegion>(region->OriginalArea, region->Transform, material);
+  const auto textured = As<TexturedSurfaceRegion>(region);
+  const bool isSame = textured && textured->MaterialInfo->Metadata->GetInfo() == material->Metadata->GetInfo();
+  if (isSame && textured->WorldTextureSize == covered->WorldTextureSize &&
+      textured->TexturingAngle == covered->TexturingAngle) {
+    context.UiState.RightPanel.MaterialTab.LastPlacedRegion = region;
+    return;
+  }
 
   Covering covering(context);
   covering.Replace(target, covered);
   context.UiState.RightPanel.MaterialTab.LastPlacedRegion = covered;
-  const auto textured = As<TexturedSurfaceRegion>(region);
   // If the material stays the same, there is nothing to pass on to the other walls.
-  const auto isSame = [&] { return textured->MaterialInfo->Metadata->GetInfo() == material->Metadata->GetInfo(); };
-  if (textured && !isSame() && IsWallBackground(room, *covered))
+  if (textured && !isSame && IsWallBackground(room, *covered))
     covering.Do(TilingHelper::CreateApplyTexturingToSimilarWallBackgroundRegionsCommand(
         selection, room, *textured->MaterialInfo, material));
   covering.Finish();

@@ -145,7 +145,7 @@ TEST(Covering3D, ReplacesTheRegionThatIsClickedAndEndsBesideAll) {
   const auto tiles =
       New<TiledSurfaceRegion>(before->OriginalArea, before->Transform, MakeSchema(300, 200), New<Grout>());
   stage.Room().Walls[2]->FrontFace->BackgroundRegion = tiles;
-  const Ref<const Grout> white = New<Grout>();
+  const Ref<const Grout> white = New<Grout>(Grout{{}, Colors::White});
   stage.LookFrom({6000, 1500, 8500}, -90, 75);
   stage.Use(New<GroutColorAssignBehavior3D>(white));
   stage.Click({4150, 1500, 1250});
