@@ -5,6 +5,7 @@
 
 #include "commands/core/CompositeCommand.h"
 #include "commands/elements/BindingCommands.h"
+#include "commands/elements/BoxCommands.h"
 #include "model/derived/WallExtensions.h"
 #include "model/room/Bindings.h"
 #include "model/settings/Settings.h"
@@ -92,6 +93,18 @@ Ref<CommandBase> BindingHelper::TryMakeRebindCommand(Room& room, const Ref<RoomO
     return pin.EpsilonEquals(socket, Settings::SocketAttachEpsilon.ToMM());
   };
   return TryRebind(room, meet, object, room.Objects);
+}
+
+BoxObjectPositionInfo BindingHelper::PutPinBack(const Room& room, const RoomObject& object, BoxObjectPositionInfo box) {
+  const Ref<Binding> binding = BindingExtensions::TryGetParentBinding(object, room);
+  const auto socket = binding ? As<RoomObjectSocketBindingParent>(binding->Parent) : nullptr;
+  if (!socket) return box;
+  box = RoundSize(box);
+  const Float3 place = PunktExtensions::GetWorldSocketPosition(*socket->Socket, *socket->RoomObject);
+  box.Location =
+      RoomObjectDataExtensions::GetPin(*object.Data)
+          ->GetPinToSocketLocation(object.Data->Dimensions, box.Scale, Distance3::FromMM(place), box.Rotation);
+  return box;
 }
 
 Ref<BindToCommand> BindingHelper::TryMakeSanitaryMuralBindingCommand(Room& room, const Ref<RoomObject>& object,

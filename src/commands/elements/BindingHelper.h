@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "model/derived/ApertureBinding.h"
+#include "model/elements/BoxObjectPositionInfo.h"
 #include "model/elements/RoomObject.h"
 
 namespace tessor {
@@ -9,7 +10,6 @@ namespace tessor {
 class BindToCommand;
 class UnbindCommand;
 struct BindingChild;
-struct BoxObjectPositionInfo;
 struct CommandBase;
 struct CoordinateSpace2d;
 struct ModelObject;
@@ -34,6 +34,8 @@ Ref<CommandBase> TryMakeRebindCommand(Room& room, const CoordinateSpace2d& space
                                       const std::vector<Ref<RoomObject>>& holders);
 // The same for an object that may have changed its height. Its pin must be at the socket in all three directions.
 Ref<CommandBase> TryMakeRebindCommand(Room& room, const Ref<RoomObject>& object);
+// For an object that is sized or turned: the box, moved so that its pin stays in the socket if it is in one.
+BoxObjectPositionInfo PutPinBack(const Room& room, const RoomObject& object, BoxObjectPositionInfo box);
 Ref<BindToCommand> TryMakeSanitaryMuralBindingCommand(Room& room, const Ref<RoomObject>& object,
                                                       const Ref<SanitaryMural>& mural);
 Ref<BindToCommand> MakeObjectBindingCommand(Room& room, const Ref<Wall>& target, const Ref<BindingChild>& child);

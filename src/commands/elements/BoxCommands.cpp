@@ -6,11 +6,15 @@
 
 namespace tessor {
 
+BoxObjectPositionInfo RoundSize(BoxObjectPositionInfo box) {
+  const Distance3 size = RoundSize(box.Scale);
+  if (size != box.Scale) box.SetScale(size);
+  return box;
+}
+
 BoxPositionedItemMoveResizeCommand::BoxPositionedItemMoveResizeCommand(Room& room, Ref<ModelObject> item,
                                                                        BoxObjectPositionInfo newInfo)
-    : _room(room), _item(std::move(item)), _info(newInfo) {
-  _info.Scale = RoundSize(_info.Scale);
-}
+    : _room(room), _item(std::move(item)), _info(RoundSize(newInfo)) {}
 
 bool BoxPositionedItemMoveResizeCommand::Absorb(const CommandBase& later) {
   const auto* command = dynamic_cast<const BoxPositionedItemMoveResizeCommand*>(&later);
@@ -43,5 +47,10 @@ MuralMoveResizeCommand::MuralMoveResizeCommand(Room& room, const Ref<Mural>& ite
 RoomObjectMoveResizeCommand::RoomObjectMoveResizeCommand(Room& room, const Ref<RoomObject>& item,
                                                          const BoxObjectPositionInfo& newInfo)
     : BoxPositionedItemMoveResizeCommand(room, item, newInfo) {}
+
+Ref<CommandBase> MakeMoveCommand(Room& room, const Ref<IBoxPositionedItem>& item, const BoxObjectPositionInfo& box) {
+  if (const auto object = As<RoomObject>(item)) return New<RoomObjectMoveResizeCommand>(room, object, box);
+  return New<MuralMoveResizeCommand>(room, As<Mural>(item), box);
+}
 
 }  // namespace tessor

@@ -8,7 +8,12 @@ struct Mural;
 struct Room;
 struct RoomObject;
 
-// Moves, rotates or resizes a mural or room object. The new size is rounded by RoundSize.
+// The box with a size of whole millimetres, as the commands below give it one. Its back, its left side and its
+// underside stay. Who asks where a box fits asks for this one, or it would end up in a wall by a fraction of a
+// millimetre.
+BoxObjectPositionInfo RoundSize(BoxObjectPositionInfo box);
+
+// Moves, rotates or resizes a mural or room object.
 class BoxPositionedItemMoveResizeCommand : public ExchangeCommand {
  public:
   bool Absorb(const CommandBase& later) override;
@@ -32,5 +37,8 @@ struct MuralMoveResizeCommand : BoxPositionedItemMoveResizeCommand {
 struct RoomObjectMoveResizeCommand : BoxPositionedItemMoveResizeCommand {
   RoomObjectMoveResizeCommand(Room& room, const Ref<RoomObject>& item, const BoxObjectPositionInfo& newInfo);
 };
+
+// The one of these two commands that suits the item.
+Ref<CommandBase> MakeMoveCommand(Room& room, const Ref<IBoxPositionedItem>& item, const BoxObjectPositionInfo& box);
 
 }  // namespace tessor

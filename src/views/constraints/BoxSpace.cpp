@@ -19,6 +19,7 @@
 #include "model/room/WallTools.h"
 #include "model/settings/Tolerances.h"
 #include "views/constraints/Constraint.h"
+#include "views/constraints/LowRoof.h"
 #include "views/constraints/PolygonEnclosingConstraint.h"
 #include "views/constraints/RectangularObjectConstraintHelper.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
@@ -46,14 +47,6 @@ std::vector<Corners> GetParts(const Area& area) {
   return parts;
 }
 
-// The half of the plan on which the surface is lower than `height`.
-Area GetLowHalf(const RoofSurface& surface, float height) {
-  const float reach = (height - surface.FootHeight) / surface.Rise;
-  const Float2 end = surface.Foot + surface.Uphill * reach, start = end - surface.Uphill * (2 * FarAway);
-  const Float2 aside = surface.Uphill.CwOrt() * FarAway;
-  return FromPolygonPoints(Corners{start - aside, end - aside, end + aside, start + aside});
-}
-
 // The height of the surface's lowest point over the polygon. It lies at a corner of what the two have in common.
 float GetLowestOver(const Corners& polygon, const RoofSurface& surface, const Corners& outline) {
   float lowest = Everywhere;
@@ -68,37 +61,14 @@ float GetLowestOver(const Corners& polygon, const RoofSurface& surface, const Co
   return lowest;
 }
 
-// The polygon with `skin` taken off both sides that run along the direction.
-Corners MakeThinner(Corners polygon, Float2 middle, Float2 direction, float skin) {
+// The polygon, a little thinner across the direction.
+Corners MakeThinner(Corners polygon, Float2 middle, Float2 direction) {
   const Float2 across = direction.CwOrt();
   float reach = 0;
   for (const Float2 corner : polygon) reach = std::max(reach, Float2::Dot(corner - middle, across));
-  for (Float2& corner : polygon) corner = corner - across * (Float2::Dot(corner - middle, across) * skin / reach);
+  for (Float2& corner : polygon)
+    corner = corner - across * (Float2::Dot(corner - middle, across) * Tolerances::Touching / reach);
   return polygon;
-}
-
-// The parts of a line that lie in an outline of free places (see `CalculateFreeMovementArea`), as distances from
-// `start`.
-std::vector<Range<float>> FindPartsInside(const Corners& free, Float2 start, Float2 direction) {
-  std::vector<float> crossings;
-  for (const LineSegment& side : PolygonTools::GetSegments(free, true)) {
-    const float from = Float2::ScalarCross(direction, side.Start - start);
-    const float to = Float2::ScalarCross(direction, side.End - start);
-    if (from * to > 0 || from == to) continue;
-    crossings.push_back(Float2::Dot(side.Start + (side.End - side.Start) * (from / (from - to)) - start, direction));
-  }
-  std::ranges::sort(crossings);
-  std::vector<Range<float>> parts;
-  for (size_t i = 1; i < crossings.size(); i++) {
-    const float from = crossings[i - 1], to = crossings[i];
-    const bool isFree = free.size() < 3 || PolygonTools::ContainsPoint(free, start + direction * ((from + to) / 2));
-    if (!isFree) continue;
-    if (!parts.empty() && parts.back().Max == from)
-      parts.back().Max = to;
-    else
-      parts.push_back({from, to});
-  }
-  return parts;
 }
 
 Range<float> GetRangeBefore(const Wall& wall, const Corners& footprint, BoxSpace::Change change) {
@@ -129,6 +99,7 @@ BoxSpace BoxSpace::ForMoving(const Room& room, const IBoxPositionedItem& item) {
   BoxSpace space(room, dynamic_cast<const Mural*>(&item) ? Roof::Cuts : Roof::Stops);
   space.LeaveInFloorAndCeiling(*item.Position);
   space.LeaveInRoof(*item.Position);
+  space._isFreeOfWalls = space.SticksOut(WithoutSkin(*item.Position));
   return space;
 }
 
@@ -136,6 +107,7 @@ BoxSpace BoxSpace::ForLifting(const Room& room, const IBoxPositionedItem& item) 
   BoxSpace space(room, Roof::Stops);
   if (space.IsInRoof(*item.Position)) return ForMoving(room, item);
   space.LeaveInFloorAndCeiling(*item.Position);
+  space._isFreeOfWalls = space._isClosed && space.SticksOut(WithoutSkin(*item.Position));
   return space;
 }
 
@@ -167,11 +139,13 @@ void BoxSpace::LeaveInRoof(const BoxObjectPositionInfo& box) {
   _depthInRoof += std::max(0.0f, GetHeightBelowRoof(box) - GetRoofOver(box));
 }
 
+void BoxSpace::LetSink(const BoxObjectPositionInfo& box) { _floor = std::min(GetUnderside(box), -box.Scale.Z.ToMM()); }
+
 void BoxSpace::LeaveInFloorAndCeiling(const BoxObjectPositionInfo& box) {
   const BoxObjectPositionInfo core = WithoutSkin(box);
   const bool isSunk = GetUnderside(core) < 0;
   const bool isTooHigh = GetTop(core) > _ceiling;
-  if (isSunk) _floor = std::min(GetUnderside(box), -box.Scale.Z.ToMM());
+  if (isSunk) LetSink(box);
   if (isTooHigh) _ceiling = GetTop(box);
   _isFreeUpOrDown = isSunk || isTooHigh;
 }
@@ -192,9 +166,7 @@ std::vector<Corners> BoxSpace::GetPartsBelowRoof(const BoxObjectPositionInfo& bo
   Area free = FromPolygonPoints(_walls);
   for (const Slope& slope : _slopes) {
     if (!isLower(slope)) continue;
-    Area low = FromPolygonPoints(slope.Outline);
-    low.Intersect(GetLowHalf(slope.Surface, height));
-    free.Subtract(low);
+    free.Subtract(GetLowPart(FromPolygonPoints(slope.Outline), slope.Surface, height));
   }
   // Without this, the low half of a slope can be a hole beside a sliver along its wall, and holes aren't looked at.
   std::vector<Corners> parts = GetParts(Geom2D::AreaTools::RemoveHairlines(free, RoofHairline));
@@ -286,17 +258,17 @@ std::vector<Range<float>> BoxSpace::FindPlacesAlong(const Wall& wall, const BoxO
   const auto findFor = [&](const Corners& shape) {
     std::vector<Range<float>> places;
     for (const Corners& part : parts)
-      for (const Corners& free : PolygonEnclosingConstraint::CalculateFreeMovementArea(shape, part))
-        for (const Range<float> way : FindPartsInside(free, middle, direction))
-          if (way.Min <= before.Max + Skin && way.Max >= before.Min - Skin)
-            places.push_back({way.GetNearest(before.Min), way.GetNearest(before.Max)});
+      for (const Range<float> way : PolygonEnclosingConstraint::FindWays(shape, part, direction))
+        if (way.Min <= before.Max + Skin && way.Max >= before.Min - Skin)
+          places.push_back({way.GetNearest(before.Min), way.GetNearest(before.Max)});
     return places;
   };
   const auto isNear = [](Range<float> place) { return std::abs(place.GetNearest(0)) < Skin; };
-  // The wall behind a box that stands in it by a fraction of a millimetre doesn't hold the box back.
-  std::vector<Range<float>> places = findFor(MakeThinner(GetFootprint(box), middle, direction, Tolerances::Touching));
-  if (std::ranges::none_of(places, isNear)) places = findFor(MakeThinner(GetFootprint(box), middle, direction, Skin));
-  return places.empty() ? findFor(GetFootprint(WithoutSkin(box))) : places;
+  // Without this, a box that touches the wall behind it would be held by it.
+  const std::vector<Range<float>> places = findFor(MakeThinner(GetFootprint(box), middle, direction));
+  if (std::ranges::any_of(places, isNear)) return places;
+  const std::vector<Range<float>> placesOfCore = findFor(GetFootprint(WithoutSkin(box)));
+  return placesOfCore.empty() ? places : placesOfCore;
 }
 
 }  // namespace tessor

@@ -29,8 +29,13 @@ class BoxSpace {
   static BoxSpace ForMoving(const Room& room, const IBoxPositionedItem& item);
   static BoxSpace ForLifting(const Room& room, const IBoxPositionedItem& item);
   bool IsForBlocks() const { return _roof == Roof::Cuts; }
+  // Lets the box sink into the floor until its top is there.
+  void LetSink(const BoxObjectPositionInfo& box);
   // Whether the dragged item was in the floor or in the ceiling already.
   bool IsFreeUpOrDown() const { return _isFreeUpOrDown; }
+  // Whether the dragged item stuck out of the room already. The walls must not hold it then, or it could never be moved
+  // back in.
+  bool IsFreeOfWalls() const { return _isFreeOfWalls; }
 
   // Whether the box is in the room, but for 1 mm on each side. Snapping to a slanted wall can leave a box a fraction of
   // a millimetre in that wall. In a room that is still open, the walls stop nothing here.
@@ -79,7 +84,7 @@ class BoxSpace {
   std::vector<Float2> _walls;
   bool _isClosed = false;
   float _floor = 0, _ceiling;
-  bool _isFreeUpOrDown = false;
+  bool _isFreeUpOrDown = false, _isFreeOfWalls = false;
   std::vector<Slope> _slopes;
   float _depthInRoof = 0;  // by which boxes may reach into the roof
 };

@@ -3,6 +3,7 @@
 #include <span>
 #include <vector>
 
+#include "math/numbers/Range.h"
 #include "math/vectors/Float2.h"
 
 namespace tessor {
@@ -26,6 +27,10 @@ bool IsConstrainedObjectInsidePolygon(Polygon object, Polygon enclosingPolygon);
 // object can move without leaving `enclosingPolygon`. Where it fits exactly into a gap, the outline is a line, given by
 // its two ends. An object that isn't convex is treated as its convex hull.
 std::vector<std::vector<Float2>> CalculateFreeMovementArea(Polygon object, Polygon enclosingPolygon);
+
+// How far the object can go along `direction` without leaving the polygon, in mm from where it is: backwards is
+// negative. Between two of these ranges something is in its way.
+std::vector<Range<float>> FindWays(Polygon object, Polygon enclosingPolygon, Float2 direction);
 
 // The place nearest to `wanted` at which the middle of the object's bounding box can be. Empty if the object fits
 // nowhere.

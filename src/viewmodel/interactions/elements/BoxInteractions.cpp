@@ -13,15 +13,19 @@ namespace tessor {
 
 namespace {
 
-Ref<CommandBase> MakeMoveCommand(Room& room, const Ref<Mural>& mural, const BoxObjectPositionInfo& box) {
-  return New<MuralMoveResizeCommand>(room, mural, box);
-}
-Ref<CommandBase> MakeMoveCommand(Room& room, const Ref<RoomObject>& object, const BoxObjectPositionInfo& box) {
-  return New<RoomObjectMoveResizeCommand>(room, object, box);
-}
-
 bool IsTooSmall(const BoxObjectPositionInfo& box) {
   return RoundSize(box.Scale.Z) <= Distance::Zero || RectangleSizeConstraint::ConstrainBlock(ToEditInfo(box));
+}
+
+// An object that is only sized or turned stays plugged in.
+void PutObject(UiCommandContext& context, const Ref<RoomObject>& object, const BoxObjectPositionInfo& box) {
+  Room& room = context.Framework.Room();
+  const BoxObjectPositionInfo& before = *object->Position;
+  const bool staysPluggedIn = box.Scale != before.Scale || box.Location == before.Location;
+  UndoStep step(*context.Framework.CommandsAcceptor);
+  step.Do(MakeMoveCommand(room, object, staysPluggedIn ? BindingHelper::PutPinBack(room, *object, box) : box));
+  if (staysPluggedIn) return;
+  if (const auto plugging = BindingHelper::TryMakeRebindCommand(room, object)) step.Do(plugging);
 }
 
 }  // namespace
@@ -33,22 +37,18 @@ Distance3 BoxInteractions::GetPanelPosition(const BoxObjectPositionInfo& box) {
 
 template <class T>
 void BoxInteractions::Move(UiCommandContext& context, const Ref<T>& item, const BoxObjectPositionInfo& box) {
-  const BoxObjectPositionInfo before = *item->Position;
-  if (box.Scale != before.Scale && IsTooSmall(box)) return;
-  Room& room = context.Framework.Room();
-  UndoStep step(*context.Framework.CommandsAcceptor);
-  step.Do(MakeMoveCommand(room, item, box));
-  const auto object = As<RoomObject>(item);
-  // An object that is only sized or turned stays plugged in: the next update puts its pin back into the socket.
-  if (!object || box.Scale != before.Scale || box.Location == before.Location) return;
-  if (const auto plugging = BindingHelper::TryMakeRebindCommand(room, object)) step.Do(plugging);
+  if (box.Scale != item->Position->Scale && IsTooSmall(box)) return;
+  if (const auto object = As<RoomObject>(item)) return PutObject(context, object, box);
+  Commit(context, MakeMoveCommand(context.Framework.Room(), item, box));
 }
 
 template <class T>
 void BoxInteractions::SetLocation(UiCommandContext& context, Distance3 panelPosition) {
   const auto item = Selected<T>(context, "Tried to operate without a selected block");
   BoxObjectPositionInfo box = *item->Position;
-  box.Location = box.Location + (panelPosition - GetPanelPosition(box));
+  const Distance3 way = panelPosition - GetPanelPosition(box);
+  const bool standsInCorner = bool(As<CornerMural>(item));  // which gives it its place in the plan
+  box.Location = box.Location + (standsInCorner ? Distance3({}, way.Z) : way);
   Move(context, item, box);
 }
 
@@ -64,7 +64,7 @@ template <class T>
 void BoxInteractions::SetScale(UiCommandContext& context, Distance3 scale) {
   const auto item = Selected<T>(context, "Tried to operate without a selected object");
   BoxObjectPositionInfo box = *item->Position;
-  box.SetScale(RoundSize(scale));  // as the command rounds it, or the box would leave its wall by that
+  box.SetScale(scale);
   Move(context, item, box);
 }
 
@@ -81,10 +81,8 @@ void BoxInteractions::ResetSize(UiCommandContext& context) {
   const auto object = context.Framework.SelectionManager->GetSelection<RoomObject>();
   if (!object) return;
   BoxObjectPositionInfo box = *object->Position;
-  const Distance3 size = RoundSize(object->Data->Dimensions);  // as the command rounds it, or the underside would move
-  box.Scale = {size.XY(), box.Scale.Z};
-  box.SetScaleZ(size.Z);  // keeps the underside in place
-  Commit(context, MakeMoveCommand(context.Framework.Room(), object, box));
+  box.SetScale(object->Data->Dimensions);
+  PutObject(context, object, box);
 }
 
 }  // namespace tessor

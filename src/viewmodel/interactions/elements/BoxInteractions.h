@@ -25,7 +25,7 @@ void SetRotation(UiCommandContext& context, Angle rotation);
 template <class T>
 void SetScale(UiCommandContext& context, Distance3 scale);
 
-void ResetSize(UiCommandContext& context);  // restores the object's catalogue size; its middle and underside stay
+void ResetSize(UiCommandContext& context);         // gives the object its catalogue size, as if that were typed
 void AddSanitaryMural(UiCommandContext& context);  // builds a casing around the selected object
 
 }  // namespace BoxInteractions

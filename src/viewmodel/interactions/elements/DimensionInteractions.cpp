@@ -8,7 +8,6 @@
 #include "model/derived/MuralHelper.h"
 #include "model/room/Bindings.h"
 #include "model/settings/Settings.h"
-#include "model/settings/SizeRounding.h"
 #include "model/text/DistanceFormatter.h"
 #include "model/text/DistanceParser.h"
 #include "viewmodel/UHelper.h"
@@ -47,7 +46,7 @@ BoxObjectPositionInfo Adjust(BoxObjectPositionInfo box, const TypedDimension& ty
     box.Location = box.Location + Distance3(Distance2::FromMM(typed.Move()), Distance::Zero);
     return box;
   }
-  const Distance size = RoundSize(typed.LimitSize(Settings::MinimumDimensionSize));
+  const Distance size = typed.LimitSize(Settings::MinimumDimensionSize);
   if (IsWidth(box, typed.Direction.Normalize()))
     box.SetScaleX(size);
   else

@@ -12,7 +12,6 @@
 #include "model/elements/RoomObject.h"
 #include "model/room/Bindings.h"
 #include "model/room/Room.h"
-#include "model/settings/SizeRounding.h"
 #include "views/3d/View3D.h"
 #include "views/3d/tools/ToolObjects.h"
 
@@ -60,12 +59,12 @@ BoxObjectMoveBehavior3D::Handles BoxObjectMoveBehavior3D::GetHandles() const {
 
 bool BoxObjectMoveBehavior3D::Begin(const Manipulator::Grab& grab, const PointerPositions& pointer) {
   _grab = grab;
-  _start = *_item->Position;
-  _start.Scale = RoundSize(_start.Scale);  // as the command rounds it, or the box would miss its wall by that
-  _box = _start;
+  _box = _start = RoundSize(*_item->Position);
   _goal = _start.Location.ToMM();
   _pointer = pointer.World2DPosition();
-  _space = (grab.Element == Manipulator::Z ? BoxSpace::ForLifting : BoxSpace::ForMoving)(Context().Room(), *_item);
+  const bool lifts = grab.Element == Manipulator::Z;
+  _space = (lifts ? BoxSpace::ForLifting : BoxSpace::ForMoving)(Context().Room(), *_item);
+  if (lifts && As<Mural>(_item)) _space->LetSink(_start);
   return true;
 }
 
@@ -75,7 +74,7 @@ void BoxObjectMoveBehavior3D::Move(const PointerPositions& pointer) {
   const auto box = _grab.Element == Manipulator::ZR ? Turn(pointer.PixelPosition()) : Shift(pointerMove);
   if (box == _box) return;
   _box = box;
-  Context().CommandsAcceptor().Do(MakeCommand(box));
+  Context().CommandsAcceptor().Do(MakeMoveCommand(Context().Room(), _item, box));
 }
 
 // Moves the box along the grabbed axes. Moving the pointer up the screen moves the box away from the camera or, with
@@ -91,12 +90,10 @@ BoxObjectPositionInfo BoxObjectMoveBehavior3D::Shift(const Float2& pointerMove) 
   BoxObjectPositionInfo box = _box;
   if (_grab.Axis.Z == 0) {
     box.Location = {Distance2::FromMM(_goal.XY()), _box.Location.Z};
-    return _space->FindNearest(box).value_or(_box);
+    return _space->IsFreeOfWalls() ? box : _space->FindNearest(box).value_or(_box);
   }
   box.Location.Z = Distance::FromMM(_goal.Z);
-  const Distance held = _space->ClampHeight(box).Location.Z;
-  const bool sinksBlock = held > box.Location.Z && As<Mural>(_item);  // a block may be sunk into the floor
-  if (!sinksBlock) box.Location.Z = held;
+  box = _space->ClampHeight(box);
   _goal.Z = box.Location.Z.ToMM();
   return box;
 }
@@ -110,13 +107,7 @@ BoxObjectPositionInfo BoxObjectMoveBehavior3D::Turn(const Float2& pixel) const {
   BoxObjectPositionInfo box = _box;
   box.Rotation = (_start.Rotation + GetAngle(point->XY() - center, _grab.Point.XY() - center)).NormalizeAngle2(Angle());
   const bool isHeld = (_space->Contains(_box) && !_space->Contains(box)) || _space->SticksOut(box);
-  return isHeld ? _box : box;
-}
-
-Ref<CommandBase> BoxObjectMoveBehavior3D::MakeCommand(const BoxObjectPositionInfo& box) const {
-  Room& room = Context().Room();
-  if (const auto object = As<RoomObject>(_item)) return New<RoomObjectMoveResizeCommand>(room, object, box);
-  return New<MuralMoveResizeCommand>(room, As<Mural>(_item), box);
+  return isHeld && !_space->IsFreeOfWalls() ? _box : box;
 }
 
 Ref<CommandBase> BoxObjectMoveBehavior3D::Finish() {

@@ -9,7 +9,8 @@ namespace tessor {
 
 struct CommandBase;
 
-// Moves and turns the selected object or mural. It stays within the walls, and an object also above the floor.
+// Moves and turns the selected object or mural. It stays within the walls, and an object also above the floor. A block
+// can be sunk into it until its top is there.
 class BoxObjectMoveBehavior3D : public ManipulatorBehavior3D {
  private:
   void Refresh() override;
@@ -24,7 +25,6 @@ class BoxObjectMoveBehavior3D : public ManipulatorBehavior3D {
   void CarryAlong() const;
   BoxObjectPositionInfo Shift(const Float2& pointerMove);
   BoxObjectPositionInfo Turn(const Float2& pixel) const;
-  Ref<CommandBase> MakeCommand(const BoxObjectPositionInfo& box) const;
 
   Ref<IBoxPositionedItem> _item;
 

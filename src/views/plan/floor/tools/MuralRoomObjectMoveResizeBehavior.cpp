@@ -78,10 +78,10 @@ void MuralRoomObjectMoveResizeBehavior::DrawHandles() {
 }
 
 void MuralRoomObjectMoveResizeBehavior::StartDrag(Distance2 pointer) {
-  _startBox = Box();
+  _startBox = RoundSize(Box());
   _grip = Get2DKeyPointLocation(_startBox, DraggedSide()) - pointer;
   _space = BoxSpace::ForMoving(Context().Room(), *As<IBoxPositionedItem>(Item()));
-  _isOutside = _space->SticksOut(BoxSpace::WithoutSkin(_startBox));
+  _isOutside = _space->IsFreeOfWalls();
   if (_isOutside || _freeMovement.IsOn()) _space.reset();
   _isSlightlyInWall = _space && _space->SticksOut(_startBox);
 }
@@ -94,9 +94,7 @@ Ref<CommandBase> MuralRoomObjectMoveResizeBehavior::MakeStep(const PointerPositi
   if (_isOutside) _freeMovement.SwitchOnForDrag();
   const BoxObjectPositionInfo box = GetBoxAt(pointer.World2DPosition(), pointer.UnsnappedPosition.World2DPosition);
   if (box == Box() || (Is(TransformState::Rotating) && !MayBeReshapedTo(box))) return {};
-  Room& room = Context().Room();
-  if (const auto object = As<RoomObject>(Item())) return New<RoomObjectMoveResizeCommand>(room, object, box);
-  return New<MuralMoveResizeCommand>(room, As<Mural>(Item()), box);
+  return MakeMoveCommand(Context().Room(), As<IBoxPositionedItem>(Item()), box);
 }
 
 Ref<CommandBase> MuralRoomObjectMoveResizeBehavior::MakeLastStep() {
@@ -113,7 +111,6 @@ BoxObjectPositionInfo MuralRoomObjectMoveResizeBehavior::GetBoxAt(Distance2 snap
 BoxObjectPositionInfo MuralRoomObjectMoveResizeBehavior::GetMovedBox(Distance2 snapped, Distance2 unsnapped) const {
   if (const auto pluggedIn = _plugging.TryPlugIn(snapped)) return *pluggedIn;
   BoxObjectPositionInfo box = _startBox;
-  box.Scale = RoundSize(_startBox.Scale);  // as the command rounds it, or the box would miss its wall by that
   box.Location = {(_space ? unsnapped : snapped) + _grip, _startBox.Location.Z};
   if (!_space) return box;
   box = _space->FindNearest(box).value_or(Box());

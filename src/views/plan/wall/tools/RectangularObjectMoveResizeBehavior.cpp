@@ -32,14 +32,13 @@ void RectangularObjectMoveResizeBehavior::DrawHandles() {
 // what is in the floor or in the ceiling already, `_space` alone knows how far it may go there.
 void RectangularObjectMoveResizeBehavior::StartDrag(Distance2 pointer) {
   WallItemEditTool::StartDrag(pointer);
-  _startBox = Box();
+  _startBox = RoundSize(Box());
   const Room& room = Context().Room();
   const CoordinateSpace2d plane = View().GetCoordinateSpace();
   _space = BoxSpace::ForLifting(room, *As<IBoxPositionedItem>(Item()));
-  const bool isInWall = !_space->Contains(_startBox);
-  _isOutside = isInWall || _space->IsFreeUpOrDown();
+  _isOutside = _space->IsFreeOfWalls() || _space->IsFreeUpOrDown();
   Limit = Unlimited;
-  if (isInWall || _freeMovement.IsOn()) return _space.reset();
+  if (_space->IsFreeOfWalls() || _freeMovement.IsOn()) return _space.reset();
 
   BoxObjectPositionInfo onFloor = _startBox;
   if (MovesUpAndDown()) onFloor.Location.Z = onFloor.Scale.Z / 2;
