@@ -11,6 +11,7 @@
 #include "views/constraints/AperturePlacementHelper.h"
 #include "views/drawers/ApertureDrawer.h"
 #include "views/snapping/MovementProviders.h"
+#include "views/wallfloor/SpaceBelowRoof.h"
 
 namespace tessor {
 namespace {
@@ -32,22 +33,36 @@ std::unique_ptr<ISnapMovementProvider> AperturePlacement::GetMovementProvider() 
   return std::make_unique<AlongLineMovementProvider>(frame.OriginNative.XY(), frame.DirectionY.XY());
 }
 
-std::optional<LineSegment> AperturePlacement::GetPossibleStarts(const AperturableData& place) {
+std::vector<LineSegment> AperturePlacement::GetPossibleStarts(const AperturableData& place, Distance height,
+                                                              Roof roof) {
   // `ConstrainedSegment` runs backwards if the opening doesn't fit.
-  if (!place.ConstrainedSegment || place.ConstrainedSegment->End.X < place.ConstrainedSegment->Start.X)
-    return std::nullopt;
-  const CoordinateSpace2d& face = place.CoordinateSpace;
-  return LineSegment(face.ToGlobalSpace(place.ConstrainedSegment->Start).XY(),
-                     face.ToGlobalSpace(place.ConstrainedSegment->End).XY());
+  if (!place.ConstrainedSegment || place.ConstrainedSegment->End.X < place.ConstrainedSegment->Start.X) return {};
+  const Float2 first = place.ConstrainedSegment->Start, last = place.ConstrainedSegment->End;
+  const Range<float> whole{0, last.X - first.X};
+  std::vector<Range<float>> ways{whole};
+  if (roof == Roof::Stops) {
+    const Float2 size(place.PlaceableSegment.End.X - last.X, height.ToMM());
+    ways = SpaceBelowRoof(*place.ConstructionFace).FindWays({first, first + size}, Float2::UnitX());
+  }
+  std::vector<LineSegment> starts;
+  const auto toPlan = [&](float way) {
+    return place.CoordinateSpace.ToGlobalSpace(first + Float2::UnitX() * way).XY();
+  };
+  for (const Range<float> way : ways)
+    starts.emplace_back(toPlan(whole.GetNearest(way.Min)), toPlan(whole.GetNearest(way.Max)));
+  return starts;
 }
 
 std::optional<AperturePlacement> AperturePlacement::Find(const IAperturable& host, const AperturableData& place,
-                                                         Distance width, Distance height, Distance top,
+                                                         Distance width, Distance height, Distance top, Roof roof,
                                                          Distance2 pointer) {
-  const auto starts = GetPossibleStarts(place);
-  if (!starts) return std::nullopt;
+  const std::vector<LineSegment> starts = GetPossibleStarts(place, height, roof);
+  if (starts.empty()) return std::nullopt;
   const CoordinateSpace2d& face = place.CoordinateSpace;
-  const Float2 start = starts->GetNearestPointOnLineSegment(pointer.ToMM() - face.DirectionX.XY() * (width.ToMM() / 2));
+  const Float2 wanted = pointer.ToMM() - face.DirectionX.XY() * (width.ToMM() / 2);
+  const Float2 start = std::ranges::min(starts, {}, [&](const LineSegment& stretch) {
+                         return stretch.DistanceTo(wanted);
+                       }).GetNearestPointOnLineSegment(wanted);
   const bool isSloping = bool(As<RoofBevel>(host.AperturableObject()));
   const Float3 origin = isSloping ? GetPointAbove(face, start) : Float3(start, top.ToMM());
   return AperturePlacement{{{width, place.Thickness, height}, {origin, face.DirectionY, face.DirectionX}},
@@ -66,16 +81,18 @@ std::optional<AperturePlacement> AperturePlacementHelper::FindPlacement(const Ro
   const Distance hostHeight = host->AperturableHeight();
   const Distance height = std::min(data.BaseHeight(), hostHeight - Settings::DefaultApertureMountingHeightTopOffset);
   if (height < Settings::MinimumBlockSize) return std::nullopt;
-  const Distance top = GetApertureMountingHeightPoint(data.OpeningType, height, hostHeight);
+  const Distance usualTop = GetApertureMountingHeightPoint(data.OpeningType, height, hostHeight);
 
-  Distance width = size.X;
+  Distance width = size.X, top = usualTop;
   const auto askHost = [&] { return host->GetAperturableData(point, width, size.Z, top - size.Z); };
-  AperturableData place = askHost();
-  if (const Distance widest = Distance::FromMM(place.PlaceableSegment.Length()); widest < width) {
-    width = widest;
-    place = askHost();
-  }
-  return AperturePlacement::Find(*host, place, width, height, top, position);
+  width = std::min(width, Distance::FromMM(askHost().PlaceableSegment.Length()));
+  const auto find = [&](Roof roof) {
+    return AperturePlacement::Find(*host, askHost(), width, height, top, roof, position);
+  };
+  for (; top >= height; top -= Distance::FromCM(1))
+    if (auto placement = find(Roof::Stops)) return placement;
+  top = usualTop;  // what fits nowhere below the roof is cut by it
+  return find(Roof::Cuts);
 }
 
 }  // namespace tessor

@@ -6,6 +6,7 @@
 #include "commands/core/EditInfos.h"
 #include "math/primitives/LineSegment.h"
 #include "utility/Ref.h"
+#include "views/constraints/BoxSpace.h"
 
 namespace tessor {
 
@@ -30,16 +31,17 @@ struct AperturePlacement {
 
   // Places the opening with its middle as near to `pointer` as the host allows. Empty if it doesn't fit the host.
   static std::optional<AperturePlacement> Find(const IAperturable& host, const AperturableData& place, Distance width,
-                                               Distance height, Distance top, Distance2 pointer);
-  // The segment of the plan, in mm, on which the opening may start; empty if it doesn't fit.
-  static std::optional<LineSegment> GetPossibleStarts(const AperturableData& place);
+                                               Distance height, Distance top, Roof roof, Distance2 pointer);
+  // The segments of the plan, in mm, on which the opening may start; none if it doesn't fit. The roof slopes of a wall
+  // either stop an opening or cut it.
+  static std::vector<LineSegment> GetPossibleStarts(const AperturableData& place, Distance height, Roof roof);
 };
 
 // The heights at which openings are placed by default are in views/constraints/AperturePlacementHelper.h.
 namespace AperturePlacementHelper {
 
-// Places an opening in the nearest host for `hostType`, with its middle at `position` on the plan. Empty if there is no
-// host or the opening doesn't fit.
+// Places an opening in the nearest host for `hostType`, with its middle at `position` on the plan. Below a roof slope a
+// window may hang lower than usual. Empty if there is no host or the opening doesn't fit.
 std::optional<AperturePlacement> FindPlacement(const Room& room, const ConstructiveAperture& data, Distance3 size,
                                                Distance2 position, OpeningType hostType);
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "model/derived/RoofedRooms.h"
 #include "model/elements/Aperture.h"
 #include "model/products/ConstructiveAperture.h"
 #include "model/project/ISelectionManager.h"
@@ -65,6 +66,44 @@ TEST(ApertureEdit, HandlesMoveOneEnd) {
   // A handle dragged beyond the wall, or beyond the window's other end, stays at its last valid place.
   editing.ExpectAfterDrag({4450, 1925}, {6450, 1925}, {3550, 2000}, 1900, editing.Walls[0]);
   editing.ExpectAfterDrag({4450, 1925}, {3450, 1925}, {3550, 2000}, 400, editing.Walls[0]);
+}
+
+// Below a slope of 45° that starts at a height of 1 m. The window hangs at the wall across it, from 1.2 to 2.2 m.
+TEST(ApertureEdit, KeepsAWindowBelowTheRoof) {
+  PlanStage<FloorView> stage(MakeRoofedRoom({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, {{0, 1000}}));
+  stage.View->ToolManager().GlobalSnappingState = false;
+  const auto data = New<ConstructiveAperture>();
+  data->OpeningType = OpeningType::Window;
+  data->BaseScale = Distance3::FromMM(800, 100, 1000);
+  stage.Use(New<FloorBehaviors::ApertureCreateBehavior>(data, data->BaseScale));
+  stage.Click({4050, 100});
+  const Ref<Aperture> window = stage.Room().Apertures.at(0);
+  const auto expectStart = [&](const char* what) {
+    const Float3 start = window->FrontHalfCoordinateSpace().OriginNative;
+    EXPECT_NEAR(start.Y, start.Z - 1000, 2) << what;
+  };
+  expectStart("placed");
+  stage.Use(New<FloorBehaviors::ApertureMoveResizeBehavior>());
+  const float middle = window->FrontHalfCoordinateSpace().OriginNative.Y + 400;
+  stage.Drag({4050, middle}, {4050, 2500});
+  EXPECT_NEAR(window->FrontHalfCoordinateSpace().OriginNative.Y, 2100, 2);
+  stage.Drag({4050, 2500}, {4050, 100});
+  expectStart("moved");
+  stage.Drag({4050, middle - 400}, {4050, 100});
+  expectStart("made wider");
+}
+
+TEST(ApertureEdit, HangsAWindowLowerWhereTheRoofLeavesNoOtherPlace) {
+  PlanStage<FloorView> stage(MakeRoofedRoom({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, {{0, 1000}, {2, 1000}}));
+  stage.View->ToolManager().GlobalSnappingState = false;
+  const auto data = New<ConstructiveAperture>();
+  data->OpeningType = OpeningType::Window;
+  data->BaseScale = Distance3::FromMM(1400, 100, 1000);
+  stage.Use(New<FloorBehaviors::ApertureCreateBehavior>(data, data->BaseScale));
+  stage.Click({4050, 1500});
+  const Float3 start = stage.Room().Apertures.at(0)->FrontHalfCoordinateSpace().OriginNative;
+  EXPECT_NEAR(start.Y, 800, 10);
+  EXPECT_NEAR(start.Z, 1800, 10);
 }
 
 }  // namespace

@@ -16,6 +16,8 @@
 #include "views/3d/scene/SceneObjectExtensions.h"
 #include "views/3d/tools/OpeningBox.h"
 #include "views/3d/tools/ToolObjects.h"
+#include "views/constraints/BoxSpace.h"
+#include "views/wallfloor/SpaceBelowRoof.h"
 
 namespace tessor {
 
@@ -56,6 +58,9 @@ bool ApertureMoveBehavior::Begin(const Manipulator::Grab& grab, const PointerPos
   const auto bounds = BoundingBoxN<Float2>::FromPoints(
       Distance2::ToMmArray(ConstructionFaceExtensions::GetFaceBackgroundBox(*_face, Settings::DefaultAreaFlatness)));
   _allowed = {bounds.Minimum + halfSize, bounds.Maximum - halfSize};
+  const SpaceBelowRoof space(*_face);
+  const auto front = SpaceBelowRoof::GetFront(_info, *_face);
+  _ways = space.Contains(front) ? space.FindWays(front, _direction) : std::vector<Range<float>>();
   ShowPreview();
   Preview->AddItem(_preview);
   return true;
@@ -72,7 +77,8 @@ void ApertureMoveBehavior::Move(const PointerPositions& pointer) {
   if (!point) return;
   const Float2 goal = _startCenter + _direction * Dot(*point - _grabPoint, _direction);
   const Float2 held = Float2::Clamp(goal, _allowed.Minimum, _allowed.Maximum);
-  const Float2 way = _direction * Dot(held - _startCenter, _direction);
+  const float wanted = Dot(held - _startCenter, _direction);
+  const Float2 way = _direction * BoxSpace::GetNearest(_ways, wanted).GetNearest(wanted);
   const CoordinateSpace2d& start = _aperture->FrontHalfCoordinateSpace();
   _info.CoordinateSpace = start.MoveTo(start.OriginNative + _face->CoordinateSpace->ToGlobalSpaceVector(way));
   ShowPreview();

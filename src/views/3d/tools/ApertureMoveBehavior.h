@@ -1,5 +1,6 @@
 #pragma once
 #include "commands/core/EditInfos.h"
+#include "math/numbers/Range.h"
 #include "math/primitives/BoundingBoxN.h"
 #include "views/3d/tools/ManipulatorBehavior3D.h"
 
@@ -33,8 +34,9 @@ class ApertureMoveBehavior : public ManipulatorBehavior3D {
   Ref<ConstructionFace> _face;
   Float2 _direction;
   Float2 _grabPoint, _startCenter;
-  BoundingBoxN<Float2> _allowed;  // where the opening's centre may be
-  ApertureEditInfo _info;         // the preview's size and plane, which the opening gets on release
+  BoundingBoxN<Float2> _allowed;    // where the opening's centre may be
+  std::vector<Range<float>> _ways;  // how far the roof lets it go, unless it reached into the roof
+  ApertureEditInfo _info;           // the preview's size and plane, which the opening gets on release
 };
 
 }  // namespace tessor

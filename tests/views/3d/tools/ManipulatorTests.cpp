@@ -3,17 +3,21 @@
 #include "commands/elements/ApertureCommands.h"
 #include "commands/elements/BindingCommands.h"
 #include "commands/elements/BindingHelper.h"
+#include "math/polygons/PolygonTools.h"
 #include "math/vectors/Float3Extensions.h"
 #include "model/derived/ApertureExtensions.h"
+#include "model/derived/RoofedRooms.h"
 #include "model/elements/Aperture.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/Mural.h"
 #include "model/elements/RoomObject.h"
 #include "model/elements/Wall.h"
 #include "model/room/Bindings.h"
+#include "model/room/WallChain.h"
 #include "views/3d/tools/ApertureMoveBehavior.h"
 #include "views/3d/tools/BoxObjectMoveBehavior3D.h"
 #include "views/3d/tools/ToolStage3D.h"
+#include "views/drawers/WallDrawer.h"
 
 namespace tessor {
 namespace {
@@ -79,6 +83,9 @@ TEST_F(BoxMove3D, SinksABlockIntoTheFloor) {
   Stage.Select(Stage.Room().Murals[0]);
   Stage.DragPixels(Stage.PixelOf(OnZArrow), {0, 200});
   EXPECT_LT(Stage.Room().Murals[0]->Position->Location.Z.ToMM(), 250);
+  Stage.UndoTheOnlyStep();
+  Stage.DragPixels(Stage.PixelOf(OnZArrow), {0, 900});
+  EXPECT_NEAR(Stage.Room().Murals[0]->Position->Location.Z.ToMM(), -300, 0.1f) << "its top can still be seen";
 }
 
 TEST_F(BoxMove3D, AnObjectNoLongerFollowsAWallThatItHasLeft) {
@@ -240,6 +247,37 @@ TEST(ApertureMove3D, SlidesInItsHostAndStaysInside) {
   stage.Click(center + along * 150);
   EXPECT_EQ(stage.Selection(), window);
   stage.UndoTheOnlyStep();  // the click made no undo step, so this undo removes the window
+}
+
+// The slope rises by 45° from a height of 1 m at the wall to which the window is pulled.
+TEST(ApertureMove3D, StaysBelowTheRoof) {
+  ToolStage3D stage;
+  const Ref<Wall> wall = stage.Room().Walls[2];
+  AddSlope(stage.Room(), WallExtensions::NextWall(*wall), 1500, 45);
+  stage.Updates->InvalidateRoom();
+  stage.Frame();
+  const CoordinateSpace2d front = *wall->FrontFace->CoordinateSpace;
+  const CoordinateSpace2d space(front.ToGlobalSpace(Float2(1000, 600)), front.DirectionY, front.DirectionX);
+  const auto creation = New<CreateApertureCommand>(stage.Room(), Distance3::FromMM(1000, 150, 800), MakeOpeningType(),
+                                                   space, wall, *wall->FrontFace);
+  stage.Do(creation);
+  stage.Frame();
+  const Ref<Aperture> window = creation->NewAperture;
+  stage.Use(New<ApertureMoveBehavior>());
+  stage.Select(window);
+  const Float3 center = ApertureExtensions::GetCenter(*window), along = front.DirectionX;
+  const Float2 from = stage.PixelOf(center + along * 150), ahead = stage.PixelOf(center + along * 160) - from;
+  for (const float way : {900.0f, -900.0f}) {
+    stage.DragPixels(from, ahead.Normalize() * way);
+    for (const float side : {0.0f, 1000.0f}) {
+      const Float3 corner = window->FrontHalfCoordinateSpace().OriginNative + along * side;
+      EXPECT_TRUE(PolygonTools::ContainsPoint(Distance2::ToMmArray(WallDrawer::GetWallViewWallPolygon(*wall)),
+                                              front.Project(corner), 1))
+          << corner.ToString();
+    }
+    stage.Commands->Undo();
+    stage.Frame();
+  }
 }
 
 }  // namespace

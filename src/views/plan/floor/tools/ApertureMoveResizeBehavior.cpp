@@ -1,5 +1,6 @@
 #include "views/plan/floor/tools/ApertureMoveResizeBehavior.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "commands/elements/ApertureCommands.h"
@@ -16,6 +17,7 @@
 #include "model/settings/Tolerances.h"
 #include "views/plan/tools/SizeHandle.h"
 #include "views/snapping/ElementSnappingFactories.h"
+#include "views/wallfloor/SpaceBelowRoof.h"
 
 namespace tessor::FloorBehaviors {
 namespace {
@@ -58,6 +60,10 @@ void ApertureMoveResizeBehavior::DrawHandles() {
 void ApertureMoveResizeBehavior::StartDrag(Distance2 pointer) {
   _start = GetInfo(*As<Aperture>(Item()));
   _startPointer = pointer;
+  const auto host = RoomExtensions::GetBoundParent(Context().Room(), *Item());
+  const auto face = host ? BindingHelper::GetSideOfHost(host, *As<Aperture>(Item())).ConstructionFace : nullptr;
+  const bool isInRoof = face && !SpaceBelowRoof(*face).Contains(SpaceBelowRoof::GetFront(_start, *face));
+  _roof = isInRoof ? Roof::Cuts : Roof::Stops;
 }
 
 Ref<CommandBase> ApertureMoveResizeBehavior::MakeStep(const PointerPositions& pointer) {
@@ -83,7 +89,7 @@ std::optional<AperturePlacement> ApertureMoveResizeBehavior::FindMoved(Distance2
   const bool isNewHost = host->AperturableObject() != RoomExtensions::GetBoundParent(room, *aperture);
   if (isNewHost && top > host->AperturableHeight()) return std::nullopt;
   const AperturableData place = host->GetAperturableData(point, size.X, size.Z, sill);
-  return AperturePlacement::Find(*host, place, size.X, size.Z, top, pointer);
+  return AperturePlacement::Find(*host, place, size.X, size.Z, top, _roof, pointer);
 }
 
 // Moves the dragged end of the opening; the other end stays in place.
@@ -100,9 +106,11 @@ std::optional<AperturePlacement> ApertureMoveResizeBehavior::FindSized(Distance2
   const auto aperture = As<Aperture>(Item());
   const auto host = RoomExtensions::GetBoundParent(Context().Room(), *aperture);
   const AperturableData place = BindingHelper::GetSideOfHost(host, info.CoordinateSpace, info.Size);
-  const auto starts = AperturePlacement::GetPossibleStarts(place);
-  if (!starts || !starts->ContainsPoint(info.CoordinateSpace.OriginNative.XY(), Tolerances::Touching))
-    return std::nullopt;
+  const bool fits = std::ranges::any_of(
+      AperturePlacement::GetPossibleStarts(place, info.Size.Z, _roof), [&](const LineSegment& starts) {
+        return starts.ContainsPoint(info.CoordinateSpace.OriginNative.XY(), Tolerances::Touching);
+      });
+  if (!fits) return std::nullopt;
   return AperturePlacement{info, As<Construction>(host), place.ConstructionFace};
 }
 

@@ -31,6 +31,7 @@ class ApertureMoveResizeBehavior : public ItemEditTool<FloorView> {
   // The opening and the pointer as they were at the start of the drag.
   ApertureEditInfo _start;
   Distance2 _startPointer;
+  Roof _roof = Roof::Stops;  // cuts an opening that reached into it
 };
 
 }  // namespace FloorBehaviors

@@ -1,0 +1,50 @@
+#include "views/wallfloor/SpaceBelowRoof.h"
+
+#include <limits>
+
+#include "commands/core/EditInfos.h"
+#include "math/primitives/BoundingBoxExtensions.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/Wall.h"
+#include "model/settings/Tolerances.h"
+#include "views/constraints/PolygonEnclosingConstraint.h"
+#include "views/drawers/WallDrawer.h"
+
+namespace tessor {
+namespace {
+
+// The opening without a hair's breadth at its upper and lower edge, so that one that stands on the floor can slide
+// there.
+std::vector<Float2> GetCore(const SpaceBelowRoof::Front& opening) {
+  const Float2 hair(0, Tolerances::Touching);
+  const auto corners = GetPolygon(SpaceBelowRoof::Front(opening.Minimum + hair, opening.Maximum - hair));
+  return {corners.begin(), corners.end()};
+}
+
+}  // namespace
+
+SpaceBelowRoof::SpaceBelowRoof(const ConstructionFace& face) {
+  const auto wall = As<Wall>(face.Parent.Get());
+  const Geom2D::Rectangle2D bounds = face.Area.GetBounds();
+  const bool isCut = bounds.Width * bounds.Height - face.Area.CalculateArea() > Tolerances::Unseen;
+  if (wall && isCut) _outline = Distance2::ToMmArray(WallDrawer::GetWallViewWallPolygon(*wall));
+}
+
+SpaceBelowRoof::Front SpaceBelowRoof::GetFront(const ApertureEditInfo& opening, const ConstructionFace& face) {
+  const CoordinateSpace2d& frame = opening.CoordinateSpace;
+  const Float3 start = frame.OriginNative;
+  const Float3 end = start + frame.DirectionX * opening.Size.Z.ToMM() + frame.DirectionY * opening.Size.X.ToMM();
+  return Front::FromPoints(std::vector{face.CoordinateSpace->Project(start), face.CoordinateSpace->Project(end)});
+}
+
+bool SpaceBelowRoof::Contains(const Front& opening) const {
+  return _outline.empty() || !PolygonEnclosingConstraint::IsConstrainedObjectInsidePolygon(GetCore(opening), _outline);
+}
+
+std::vector<Range<float>> SpaceBelowRoof::FindWays(const Front& opening, Float2 direction) const {
+  constexpr float Everywhere = std::numeric_limits<float>::infinity();
+  if (_outline.empty()) return {{-Everywhere, Everywhere}};
+  return PolygonEnclosingConstraint::FindWays(GetCore(opening), _outline, direction);
+}
+
+}  // namespace tessor

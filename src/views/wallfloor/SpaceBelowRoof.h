@@ -1,0 +1,30 @@
+#pragma once
+#include <vector>
+
+#include "math/numbers/Range.h"
+#include "math/primitives/BoundingBoxN.h"
+#include "math/vectors/Float2.h"
+
+namespace tessor {
+
+class ConstructionFace;
+struct ApertureEditInfo;
+
+// What the roof slopes leave of a wall's face for its doors and windows. In other faces nothing holds an opening here.
+// An opening is given by its front, in the plane of the face.
+class SpaceBelowRoof {
+ public:
+  using Front = BoundingBoxN<Float2>;
+  explicit SpaceBelowRoof(const ConstructionFace& face);
+
+  static Front GetFront(const ApertureEditInfo& opening, const ConstructionFace& face);
+
+  bool Contains(const Front& opening) const;
+  // How far the opening can go along `direction`, in mm from where it is: backwards is negative.
+  std::vector<Range<float>> FindWays(const Front& opening, Float2 direction) const;
+
+ private:
+  std::vector<Float2> _outline;  // empty if no slope cuts the face
+};
+
+}  // namespace tessor
