@@ -277,6 +277,26 @@ TEST(WallPlacing, LaysObjectsOutByTheTilesBehindThem) {
   EXPECT_NEAR(placeAt(1405, DimensioningType::TopCenter), 1400, 0.5f);  // its middle at the second joint
 }
 
+TEST(WallPlacing, LeavesTheArrowsBesideTheWallAlone) {
+  ElevationStage stage;
+  int switched = 0;
+  stage.View->ToolManager().EventBus.EventPushed.Add(
+      &stage, [&](const IEvent& e) { switched += dynamic_cast<const NextPreviousWallChangeEvent*>(&e) != nullptr; });
+  const Distance3 size = Distance3::FromMM(900, 100, 2000);
+  stage.Use(New<WallBehaviors::ApertureCreateBehavior>(Opening(OpeningType::Door, size), size));
+  std::vector<Float2> arrows;
+  for (const auto& shape : stage.View->VisibleShapes())
+    if (shape->Tags.FindTagOfType<SwitchingArrowHitboxTag>())
+      arrows.push_back(shape->Shape()->GetBoundingRect().GetCenter());
+  ASSERT_EQ(arrows.size(), 2u);
+  stage.Click(arrows[0]);
+  stage.Tap(arrows[1]);
+  EXPECT_EQ(switched, 2);
+  EXPECT_TRUE(stage.Room().Apertures.empty());
+  stage.Click({1500, 1500});
+  EXPECT_EQ(stage.Room().Apertures.size(), 1u);
+}
+
 TEST(WallPlacing, GoesOnAtTheWallThatIsShownNext) {
   ElevationStage stage;
   const Distance3 size = Distance3::FromMM(1000, 100, 800);

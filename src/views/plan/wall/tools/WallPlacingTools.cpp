@@ -101,10 +101,9 @@ void WallPlacingTool::MovePreview(Distance2 snapped, Distance2 unsnapped) {
   ShowDimensions(Elevation().MeasureBox(Position, _type));
 }
 
-// Where there is no room, the arrows beside the wall lead to another one.
 bool WallPlacingTool::Place() {
   if (!_clamp) {
-    if (Elevation().Wall() && !WallSwitchingBehavior::TrySwitchWall(View())) PushEvent(NoRoomAtWallEvent());
+    if (Elevation().Wall()) PushEvent(NoRoomAtWallEvent());
     return false;
   }
   const Ref<IPickableItem> created = Create(Elevation().Wall());
@@ -114,7 +113,13 @@ bool WallPlacingTool::Place() {
   return true;
 }
 
+void WallPlacingTool::OnMouseUp(const ToolMouseEvent& e) {
+  const bool isOnArrow = Has(e.ChangedButton, MouseButton::Left) && WallSwitchingBehavior::TrySwitchWall(View());
+  if (!isOnArrow) PlacingTool::OnMouseUp(e);
+}
+
 void WallPlacingTool::OnTap(const TouchEvent& e) {
+  if (WallSwitchingBehavior::TrySwitchWall(View())) return;
   if (PolygonTools::ContainsPoint(GetFront(Position), e.UnsnappedPosition.World2DPosition.ToMM())) TryPlace();
 }
 

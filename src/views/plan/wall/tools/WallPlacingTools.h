@@ -25,6 +25,8 @@ class WallPlacingTool : public PlacingTool {
  public:
   void OnActivate() override;
   void OnDeactivate() override;
+  // The arrows beside the wall lead to the next one, also with the element in hand.
+  void OnMouseUp(const ToolMouseEvent& e) override;
   void OnTap(const TouchEvent& e) override;  // only a tap on the preview places the element
   std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer) override;
   Ref<IConstraint> GetConstraint(const PointEventPosition& pointer) override;
