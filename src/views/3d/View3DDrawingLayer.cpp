@@ -181,11 +181,11 @@ void View3DDrawingLayer::ShowFaces(const Construction& construction) {
 
 void View3DDrawingLayer::ShowFace(const Ref<ConstructionFace>& face, SceneObject& parent) {
   if (!face->CoordinateSpace) return;  // the update pass hasn't positioned the face yet
-  _faceDownloads[face.get()] = Construction3DBuilder::BuildConstructionFace(face, parent, _materialLoader,
-                                                                            [this](const Ref<SceneObject>& object) {
-                                                                              AddTree(object);
-                                                                              _areReflectionsOutdated = true;
-                                                                            });
+  _faceDownloads[face.get()] = Construction3DBuilder::BuildConstructionFace(
+      _owner.Framework.Room(), face, parent, _materialLoader, [this](const Ref<SceneObject>& object) {
+        AddTree(object);
+        _areReflectionsOutdated = true;
+      });
 }
 
 // Shows the object as a box first, and with its own geometry once that is downloaded.

@@ -12,6 +12,7 @@
 #include "math/polygons/PolygonTools.h"
 #include "model/RecordedRooms.h"
 #include "model/catalogue/CatalogItems.h"
+#include "model/derived/RoofedRooms.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/products/SurfaceMaterial.h"
 #include "model/settings/Settings.h"
@@ -140,6 +141,21 @@ TEST(View3D, ShowsAnEditOfTheFrameInWhichItWasOpened) {
   stage.Frame();
   EXPECT_NEAR(HitFrom(*view, {2000, -5000, 1250}, {0, 1, 0}).second.Y, -406, 0.1f);
   view->Deactivate();
+}
+
+// A partition as high as the room, under a slope of 45° that starts at a height of 1250 mm.
+TEST(View3D, ShowsNothingOfAPartitionAboveTheRoof) {
+  const Ref<Room> room = MakeRoofedRoom({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, {{0}});
+  RoomsMaker::AddBlock(*room, Distance3::FromMM(100, 1500, 2500), Distance3::FromMM(2000, 750, 1250), {}, {});
+  View3DStage stage(room);
+  int corners = 0;
+  for (const auto& part :
+       GetComponentsInChildren<GeometryFilterComponent>(*stage.View->FindBoundObject(*room->Murals[0])))
+    for (const Float3& corner : part->Mesh().Points) {
+      EXPECT_LT(corner.Z, std::min(2500.f, 1250 + corner.Y) + 2) << corner.ToString();
+      corners++;
+    }
+  EXPECT_GT(corners, 20);
 }
 
 // A fetcher whose materials arrive when the test says so.

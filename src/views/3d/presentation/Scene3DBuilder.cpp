@@ -21,6 +21,7 @@
 #include "views/3d/presentation/Aperture3dBuilder.h"
 #include "views/3d/presentation/Face3dBuilder.h"
 #include "views/3d/presentation/MaterialManager.h"
+#include "views/3d/presentation/PartAboveRoof.h"
 #include "views/3d/scene/SceneObjectExtensions.h"
 
 namespace tessor {
@@ -145,7 +146,7 @@ Ref<SceneObject> Scene3DBuilder::MakeAperture(const Ref<Aperture>& aperture) {
 }
 
 std::vector<Ref<IDownloadToken>> Construction3DBuilder::BuildConstructionFace(
-    const Ref<ConstructionFace>& face, SceneObject& parent, MaterialLoaderHelper& materialLoader,
+    const Room& room, const Ref<ConstructionFace>& face, SceneObject& parent, MaterialLoaderHelper& materialLoader,
     const std::function<void(const Ref<SceneObject>&)>& onLoad) {
   const auto add = [onLoad](SceneObject& to, const Ref<SceneObject>& object) {
     to.AddChild(object);
@@ -157,8 +158,10 @@ std::vector<Ref<IDownloadToken>> Construction3DBuilder::BuildConstructionFace(
 
   const Ref<SceneObject> faceObject = MakeCarrier({}, face);
   add(parent, faceObject);
-  if (!face->OverlapArea.IsEmpty())
-    add(*faceObject, MakeVisible({ToMesh(face->OverlapArea, Settings::DefaultAreaFlatness, space), bare}));
+  if (Area hidden = face->OverlapArea; !hidden.IsEmpty()) {
+    hidden.Subtract(GetPartAboveRoof(*face, room));
+    add(*faceObject, MakeVisible({ToMesh(hidden, Settings::DefaultAreaFlatness, space), bare}));
+  }
 
   std::vector<Ref<IDownloadToken>> tokens;
   for (const Ref<SurfaceRegion>& region : ConstructionFaceExtensions::GetRegionsOfType<SurfaceRegion>(*face)) {

@@ -42,8 +42,8 @@ namespace Construction3DBuilder {
 
 // Builds a face and its coverings as children of `parent`. `onLoad` gets each object once it is attached; an object
 // that waits for a material follows later, provided the returned tokens are still alive.
-std::vector<Ref<IDownloadToken>> BuildConstructionFace(const Ref<ConstructionFace>& face, SceneObject& parent,
-                                                       MaterialLoaderHelper& materialLoader,
+std::vector<Ref<IDownloadToken>> BuildConstructionFace(const Room& room, const Ref<ConstructionFace>& face,
+                                                       SceneObject& parent, MaterialLoaderHelper& materialLoader,
                                                        const std::function<void(const Ref<SceneObject>&)>& onLoad);
 
 }  // namespace Construction3DBuilder
