@@ -7,7 +7,8 @@ namespace tessor {
 
 struct Room;
 
-// The area of a room's floor as a text in the floor's middle. The caller chooses its colour.
+// The area of a room's floor as a text in the floor's middle, or where it has the most space. The caller chooses its
+// colour.
 namespace AreaLabel {
 
 std::optional<Text> Make(const Room& room);           // empty for a room without a floor
