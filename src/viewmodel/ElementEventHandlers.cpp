@@ -7,6 +7,7 @@
 #include "model/catalogue/CatalogService.h"
 #include "model/derived/ApertureBinding.h"
 #include "model/derived/MuralHelper.h"
+#include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
@@ -85,12 +86,14 @@ class ApertureEventHandlers : public ElementHandlers<Aperture> {
   void EnableInputs(bool enabled) {
     _tab.ApertureWidthHeightInputEnabled.Set(enabled);
     _tab.ApertureMountingHeightInputEnabled.Set(enabled);
-    _tab.ApertureDistanceInputEnabled.Set(enabled);
+    if (!enabled) _tab.ApertureDistanceInputEnabled.Set(false);  // `Refresh` switches it on in a wall
     _tab.ApertureMountingDepthInputEnabled.Set(enabled);
   }
 
   void Refresh(const Aperture& aperture) override {
-    const PlaceInHost place = BindingHelper::GetPlaceInHost(aperture, Context.Framework.Room());
+    const Room& room = Context.Framework.Room();
+    const PlaceInHost place = BindingHelper::GetPlaceInHost(aperture, room);
+    _tab.ApertureDistanceInputEnabled.Set(As<Wall>(RoomExtensions::GetBoundParent(room, aperture)) != nullptr);
     _tab.ApertureDistance.Set(place.Along);
     _tab.ApertureWidthHeight.Set({aperture.Scale.X, aperture.Scale.Z});
     _tab.ApertureMountingHeight.Set(place.MountingHeight);

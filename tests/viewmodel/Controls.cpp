@@ -71,9 +71,11 @@ void ControlStage::AddElementControls() {
 
   using Opening = ApertureTabActions;
   Opening& opening = Actions.RightPanel.ApertureTab;
-  const Condition isOpening = OnPage(State, UiTabPage::Aperture, While(shown.ApertureTab.ApertureDistanceInputEnabled));
+  const ApertureTabStates& fields = shown.ApertureTab;
+  const Condition isOpening = OnPage(State, UiTabPage::Aperture, While(fields.ApertureWidthHeightInputEnabled));
+  const Condition isInWall = OnPage(State, UiTabPage::Aperture, While(fields.ApertureDistanceInputEnabled));
   Append(Editing, {
-      {"distance", isOpening, [&] { opening.OnApertureDistanceChanged(PickLength(0, 400)); }},
+      {"distance", isInWall, [&] { opening.OnApertureDistanceChanged(PickLength(0, 400)); }},
       {"sill", isOpening, [&] { opening.OnApertureMountingHeightChanged(PickLength(0, 50)); }},
       {"reveal", isOpening, [&] { opening.OnApertureMountingDepthChanged(PickLength(0, 10)); }},
       {"opening size", isOpening, [&] { opening.OnApertureWidthHeightChanged({PickLength(20, 200), PickLength(20, 220)}); }},

@@ -6,6 +6,7 @@
 #include "commands/core/CommandsManager.h"
 #include "commands/elements/BindingHelper.h"
 #include "commands/elements/BoxCommands.h"
+#include "commands/elements/MuralCommands.h"
 #include "files/RoomJson.h"
 #include "files/StringCompressor.h"
 #include "math/vectors/VectorExtensions.h"
@@ -190,6 +191,46 @@ TEST_F(PanelCommandTest, TheWallViewShowsWhatIsSelected) {
   Frame();
   EXPECT_EQ(UHelper::GetShownWall(Context), walls[1]) << "a tab doesn't leave the wall";
   EXPECT_EQ(Context.Framework.SelectionManager->Selection(), nullptr) << "the openings are in other walls";
+}
+
+// A wall can be chosen in the small plan while its coverings are shown.
+TEST_F(PanelCommandTest, TheAreasOpenAlsoWhenAWallIsSelected) {
+  const EquippedRoom furniture(0);
+  Show(furniture.Room);
+  Actions.TopStrip.OnButtonWallViewClick();
+  Frame();
+  for (const bool isAreasTab : {true, true, false}) {
+    isAreasTab ? Actions.LeftPanel.OnRegionTabClick() : Actions.LeftPanel.OnWallMuralTabClick();
+    Frame();
+    Frame();
+    EXPECT_EQ(State.LeftPanel.ActiveTab(), isAreasTab ? UiTab::Region : UiTab::WallMural);
+    Select(furniture.Room->Walls[2]);
+    Frame();
+  }
+}
+
+// A block in a corner has its place from there, so only its height can be typed.
+TEST_F(PanelCommandTest, ACornerBlockStaysInItsCorner) {
+  const auto room = RoomsMaker::MakeRectangle();
+  Show(room);
+  const BoxObjectPositionInfo box{Distance3::FromMM(200, 200, 300), {}, Distance3::FromMM(400, 400, 600)};
+  const auto creation = New<CreateCornerMuralCommand>(
+      *room, box, New<MuralMetadata>(MultilingualStringContainer(), "4", MultilingualStringContainer()),
+      room->Walls[0]->StartKnot);
+  DoAndCommit(Context.CommandsManager(), creation);
+  Frame();
+  Context.CommandsManager().Clear();
+  Select(creation->NewCornerMural);
+  const Observable<Distance3>& shown = State.RightPanel.MuralTab.MuralPosition;
+  const Distance3 before = shown();
+  Actions.RightPanel.MuralTab.OnMuralPositionChanged(before + Distance3::FromMM(120, 0, 0));
+  Frame();
+  EXPECT_EQ(shown(), before);
+  EXPECT_FALSE(TryUndo());
+  Actions.RightPanel.MuralTab.OnMuralPositionChanged(before + Distance3::FromMM(0, 0, 50));
+  Frame();
+  EXPECT_EQ(shown().Z, before.Z + Distance::FromMM(50));
+  EXPECT_TRUE(TryUndo());
 }
 
 TEST_F(PanelCommandTest, TilesStartAtAKeyPointOfTheirRegionHoweverItIsTurned) {
@@ -599,6 +640,11 @@ struct PluggedTapTest : PanelCommandTest {
     Select(Tap);
   }
   bool IsPluggedIn() { return BindingExtensions::IsBoundTo(*Tap, *Basin, ShownRoom()); }
+  void ExpectPinInSocket() {
+    const Float3 pin = PunktExtensions::GetWorldSocketPosition(*Tap->Data->Punkts[0], *Tap);
+    const Float3 socket = PunktExtensions::GetWorldSocketPosition(*Basin->Data->Punkts[0], *Basin);
+    EXPECT_TRUE(pin.EpsilonEquals(socket, 0.1f)) << pin.ToString();
+  }
 
   Ref<RoomObject> Basin, Tap;
   SaniTabActions& Panel = Actions.RightPanel.SaniTab;
@@ -643,8 +689,16 @@ TEST_F(PluggedTapTest, StaysPluggedInAndOnItsFootWhenItIsSized) {
     EXPECT_TRUE(IsPluggedIn());
     EXPECT_EQ(Tap->Position->Scale.Z, Distance::FromMM(height));
     EXPECT_EQ(Tap->Position->Location.Z - Tap->Position->Scale.Z / 2, Distance::FromMM(800));
+    ExpectPinInSocket();
     Panel.OnResetSaniSizeButtonClick();
   }
+}
+
+TEST_F(PluggedTapTest, TurnsAboutItsPinWhenAnAngleIsTyped) {
+  Panel.OnRoomObjectRotationChanged(Angle::FromDegrees(90));
+  Frame();
+  EXPECT_TRUE(IsPluggedIn());
+  ExpectPinInSocket();
 }
 
 // A gap of a fifth of a millimetre would have the wall behind the object tiled.
@@ -659,8 +713,8 @@ TEST_F(PluggedTapTest, ABoxStaysAtItsWallWhenItsTypedSizeIsRounded) {
   EXPECT_TRUE(getCorner().EpsilonEquals(before, 0.01f)) << getCorner().ToString();
   Basin->Data->Dimensions.Z = Distance::FromMM(452.4f);
   Panel.OnResetSaniSizeButtonClick();
-  EXPECT_EQ(Basin->Position->Scale.Z, Distance::FromMM(452));
-  EXPECT_EQ(getCorner().Z, 0) << "it stands on the floor";
+  EXPECT_EQ(Basin->Position->Scale, Distance3::FromMM(600, 400, 452));
+  EXPECT_TRUE(getCorner().EpsilonEquals(before, 0.01f)) << getCorner().ToString();
 }
 
 TEST(SanitaryMuralTest, ACasingEndsWhereThereIsNoRoomForIt) {

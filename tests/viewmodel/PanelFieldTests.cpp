@@ -48,6 +48,7 @@ class PanelFieldTest : public testing::TestWithParam<float>, public PlannerStage
     (tab.*type)(shown());
     Frame();
     EXPECT_EQ(FindDifference(Saved(), before), "") << "typed what is shown";
+    EXPECT_FALSE(Context.CommandsManager().CanUndo()) << "typed what is shown";
     Context.CommandsManager().Clear();
 
     (tab.*type)(other);
@@ -195,9 +196,13 @@ TEST_P(PanelFieldTest, AFieldIsToldItsOldValueWhenTheTypedOneIsNotTaken) {
   expectOldValue("short wall", Furniture.FrontWall, events.WallTab.WallLengthChangedEvent, Panel.WallTab,
                  &WallTabActions::WallLengthChanged, MM(10));
   // Only openings in walls are placed by their distance.
-  for (const auto& opening : {Furniture.Niche, Furniture.Skylight})
+  for (const auto& opening : {Furniture.Niche, Furniture.Skylight}) {
     expectOldValue("distance", opening, events.ApertureTab.ApertureDistanceChangeEvent, Panel.ApertureTab,
                    &ApertureTabActions::OnApertureDistanceChanged, MM(50));
+    EXPECT_FALSE(Shown.ApertureTab.ApertureDistanceInputEnabled());
+  }
+  Select(Furniture.Door);
+  EXPECT_TRUE(Shown.ApertureTab.ApertureDistanceInputEnabled());
 }
 
 TEST_P(PanelFieldTest, ShowsWhereAnOpeningThatIsHeldBackReallyIs) {

@@ -90,7 +90,11 @@ void ShowRegions(UiCommandContext& context) {
   UiState& state = context.UiState;
   const ViewType shown = state.ActiveViewType;
   if (Has(shown, ViewType::RegionView)) {
-    if (!region && state.LeftPanel.ActiveTab() != UiTab::Tile) selection.QueueForDeselect();
+    // A wall that was chosen in the small plan would open the tab of the tiles again, so its covering is selected.
+    if (state.LeftPanel.ActiveTab() != UiTab::Tile) {
+      selection.QueueForDeselect();
+      SelectSurfaceRegionIfAppropriate(CoveringInteractions::GetShownFace(context).get(), region, selection);
+    }
   } else if (Has(shown, ViewType::WallView)) {
     UHelper::SetWallRegionView(context, UHelper::GetShownWall(context));
     SelectSurfaceRegionIfAppropriate(CoveringInteractions::GetShownFace(context).get(), region, selection);
