@@ -148,14 +148,14 @@ TEST(View3D, ShowsNothingOfAPartitionAboveTheRoof) {
   const Ref<Room> room = MakeRoofedRoom({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, {{0}});
   RoomsMaker::AddBlock(*room, Distance3::FromMM(100, 1500, 2500), Distance3::FromMM(2000, 750, 1250), {}, {});
   View3DStage stage(room);
-  int corners = 0;
   for (const auto& part :
        GetComponentsInChildren<GeometryFilterComponent>(*stage.View->FindBoundObject(*room->Murals[0])))
     for (const Float3& corner : part->Mesh().Points) {
       EXPECT_LT(corner.Z, std::min(2500.f, 1250 + corner.Y) + 2) << corner.ToString();
-      corners++;
     }
-  EXPECT_GT(corners, 20);
+  const Ref<SceneObject> top = stage.View->FindBoundObject(*room->Murals[0]->TopFace);
+  const auto lid = GetComponentsInChildren<GeometryFilterComponent>(*top).front()->Mesh().Bounds();
+  EXPECT_NEAR(lid.Minimum.Z, 1250, 2) << "its top is cut along the slope";
 }
 
 // A fetcher whose materials arrive when the test says so.

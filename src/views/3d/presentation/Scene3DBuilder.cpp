@@ -20,8 +20,8 @@
 #include "model/settings/Settings.h"
 #include "views/3d/presentation/Aperture3dBuilder.h"
 #include "views/3d/presentation/Face3dBuilder.h"
+#include "views/3d/presentation/HiddenPart.h"
 #include "views/3d/presentation/MaterialManager.h"
-#include "views/3d/presentation/PartAboveRoof.h"
 #include "views/3d/scene/SceneObjectExtensions.h"
 
 namespace tessor {
@@ -158,10 +158,7 @@ std::vector<Ref<IDownloadToken>> Construction3DBuilder::BuildConstructionFace(
 
   const Ref<SceneObject> faceObject = MakeCarrier({}, face);
   add(parent, faceObject);
-  if (Area hidden = face->OverlapArea; !hidden.IsEmpty()) {
-    hidden.Subtract(GetPartAboveRoof(*face, room));
-    add(*faceObject, MakeVisible({ToMesh(hidden, Settings::DefaultAreaFlatness, space), bare}));
-  }
+  if (!face->OverlapArea.IsEmpty()) add(*faceObject, MakeVisible({MakeHiddenPart(*face, room), bare}));
 
   std::vector<Ref<IDownloadToken>> tokens;
   for (const Ref<SurfaceRegion>& region : ConstructionFaceExtensions::GetRegionsOfType<SurfaceRegion>(*face)) {

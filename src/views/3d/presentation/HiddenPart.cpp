@@ -1,4 +1,4 @@
-#include "views/3d/presentation/PartAboveRoof.h"
+#include "views/3d/presentation/HiddenPart.h"
 
 #include <algorithm>
 #include <cmath>
@@ -10,7 +10,9 @@
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/Mural.h"
 #include "model/room/Room.h"
+#include "model/settings/Settings.h"
 #include "model/settings/Tolerances.h"
+#include "views/3d/presentation/Face3dBuilder.h"
 #include "views/constraints/LowRoof.h"
 
 namespace tessor {
@@ -38,23 +40,37 @@ Area GetSectionAbove(const RoofSurface& surface, const CoordinateSpace2d& plane)
   return above;
 }
 
+TriangleMesh LowerTo(const RoofSurface& surface, const TriangleMesh& mesh) {
+  return mesh.Transform([&](const Float3& point) { return Float3(point.XY(), surface.HeightAt(point.XY())); },
+                        [](const Float3& normal) { return normal; });
+}
+
 }  // namespace
 
-Area GetPartAboveRoof(const ConstructionFace& face, const Room& room) {
-  Area above;
-  if (!As<Mural>(face.Parent.Get())) return above;
+TriangleMesh MakeHiddenPart(const ConstructionFace& face, const Room& room) {
   const CoordinateSpace2d& plane = *face.CoordinateSpace;
+  const auto makeMesh = [&](const Area& area) {
+    return Face3dBuilder::ToMesh(area, Settings::DefaultAreaFlatness, plane);
+  };
+  const auto mural = As<Mural>(face.Parent.Get());
+  if (!mural) return makeMesh(face.OverlapArea);
+
   const bool isLevel = std::abs(plane.Normal.Z) > 0.5f;
+  const bool isTop = isLevel && plane.OriginNative.Z > mural->Position->Location.Z.ToMM();
+  Area below = face.OverlapArea;
+  std::vector<TriangleMesh> parts;
   for (const RoofSlope& slope : RoofBevelHelper::CalculateCuttedBevels(room)) {
     const RoofSurface& surface = slope.Front;
-    if (!isLevel) {
-      above.Add(GetSectionAbove(surface, plane));
-      continue;
-    }
-    const Area low = GetLowPart(surface.Footprint, surface, plane.OriginNative.Z);
-    above.Add(Geom2D::AreaTools::ReprojectAreaFromSource(low, CoordinateSpace2d::XYSpace(), plane));
+    Area above =
+        isLevel ? Geom2D::AreaTools::ReprojectAreaFromSource(
+                      GetLowPart(surface.Footprint, surface, plane.OriginNative.Z), CoordinateSpace2d::XYSpace(), plane)
+                : GetSectionAbove(surface, plane);
+    below.Subtract(above);
+    above.Intersect(face.OverlapArea);
+    if (isTop) parts.push_back(LowerTo(surface, makeMesh(above)));
   }
-  return above;
+  parts.push_back(makeMesh(below));
+  return TriangleMesh::Combine(parts);
 }
 
 }  // namespace tessor
