@@ -76,6 +76,10 @@ bool RectangularObjectMoveResizeBehavior::MayBeSizedTo(const Frame& frame) const
          _space->Contains(GetBoxIn(frame));
 }
 
+Ref<CommandBase> RectangularObjectMoveResizeBehavior::MakeCommand(const Frame& frame) const {
+  return MakeMoveCommand(Context().Room(), As<IBoxPositionedItem>(Item()), GetBoxIn(frame));
+}
+
 BoxObjectPositionInfo RectangularObjectMoveResizeBehavior::MoveStartBoxTo(const Frame& frame) const {
   const Float2 shift = frame.GetCenter() - StartFrame.GetCenter();
   BoxObjectPositionInfo box = _startBox;
@@ -103,10 +107,6 @@ BoxObjectPositionInfo MuralMoveResizeBehavior::GetBoxIn(const Frame& frame) cons
     box.Scale.X += growth.X;
   box.Scale.Z += growth.Y;
   return box;
-}
-
-Ref<CommandBase> MuralMoveResizeBehavior::MakeCommand(const Frame& frame) const {
-  return New<MuralMoveResizeCommand>(Context().Room(), As<Mural>(Item()), GetBoxIn(frame));
 }
 
 bool CornerMuralMoveResizeBehavior::Edits(const IPickableItem& item) const {
@@ -138,14 +138,10 @@ Ref<CommandBase> RoomObjectMoveResizeBehavior::MakeStep(const PointerPositions& 
   const auto pluggedIn = _plugging.TryPlugIn(pointer.World2DPosition());
   if (!pluggedIn) return RectangularObjectMoveResizeBehavior::MakeStep(pointer);
   LastFrame = Around(GetOutline(*pluggedIn));
-  return New<RoomObjectMoveResizeCommand>(Context().Room(), Object(), *pluggedIn);
+  return MakeMoveCommand(Context().Room(), Object(), *pluggedIn);
 }
 
 Ref<CommandBase> RoomObjectMoveResizeBehavior::MakeLastStep() { return _plugging.TryMakeRebindCommand(Object()); }
-
-Ref<CommandBase> RoomObjectMoveResizeBehavior::MakeCommand(const Frame& frame) const {
-  return New<RoomObjectMoveResizeCommand>(Context().Room(), Object(), MoveStartBoxTo(frame));
-}
 
 std::vector<Distance2> RoomObjectMoveResizeBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
   _plugging.SetPointer(pointer.World2DPosition);

@@ -32,6 +32,7 @@ class RectangularObjectMoveResizeBehavior : public WallItemEditTool {
   void OnDragEnded() override { _freeMovement.EndDrag(); }
   Frame ClampMoved(const Frame& frame) const override;
   bool MayBeSizedTo(const Frame& frame) const override;
+  Ref<CommandBase> MakeCommand(const Frame& frame) const override;
   virtual BoxObjectPositionInfo GetBoxIn(const Frame& frame) const = 0;
 
   FreeMovement _freeMovement{*this};
@@ -47,7 +48,6 @@ class MuralMoveResizeBehavior : public RectangularObjectMoveResizeBehavior {
   bool Edits(const IPickableItem& item) const override;
   bool CanBeSized() const override;
   BoxObjectPositionInfo GetBoxIn(const Frame& frame) const override;
-  Ref<CommandBase> MakeCommand(const Frame& frame) const override;
   CurrentFace GetShownSide() const;
 };
 
@@ -68,7 +68,6 @@ class RoomObjectMoveResizeBehavior : public RectangularObjectMoveResizeBehavior 
   Ref<CommandBase> MakeStep(const PointerPositions& pointer) override;
   Ref<CommandBase> MakeLastStep() override;
   BoxObjectPositionInfo GetBoxIn(const Frame& frame) const override { return MoveStartBoxTo(frame); }
-  Ref<CommandBase> MakeCommand(const Frame& frame) const override;
 
   Ref<RoomObject> Object() const { return As<RoomObject>(Item()); }
 
