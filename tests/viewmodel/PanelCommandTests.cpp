@@ -47,11 +47,12 @@ TEST_F(PanelCommandTest, ClosesAnOutlineByAJointOrOneMoreWall) {
     const char* Name;
     std::vector<Float2> Corners, OtherCorners;
     size_t Walls;
-    bool IsClosed;
+    bool IsClosed, HasMessage = true;
   } cases[] = {{"ends that touch", {{0, 0}, {4000, 0}, {4000, 3000}, {15, 10}}, {}, 3, true},
                {"ends that miss each other", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 45}}, {}, 3, true},
-               {"a small offset", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}, {0, 80}}, {}, 5, true},
-               {"ends apart", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, {}, 4, true},
+               {"a last wall that is too short", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}, {0, 380}}, {}, 4, true},
+               {"ends apart", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, {}, 4, true, false},
+               {"ends apart, 20 mm beside a right angle", {{0, 0}, {4000, 0}, {4000, 3000}, {20, 3000}}, {}, 4, true},
                {"a wall between the ends",
                 {{0, 0}, {1000, 0}, {1000, 900}, {-900, 900}, {-900, -900}, {2000, -900}, {2000, 2000}, {0, 2000}},
                 {},
@@ -59,7 +60,7 @@ TEST_F(PanelCommandTest, ClosesAnOutlineByAJointOrOneMoreWall) {
                 false},
                {"one wall", {{0, 0}, {4000, 0}}, {}, 1, false},
                {"two chains", {{0, 0}, {4000, 0}, {4000, 3000}}, {{9000, 0}, {12000, 0}}, 3, false}};
-  for (const auto& [name, corners, otherCorners, walls, isClosed] : cases) {
+  for (const auto& [name, corners, otherCorners, walls, isClosed, hasMessage] : cases) {
     SCOPED_TRACE(name);
     const auto room = New<Room>(Distance::FromMM(2500));
     AddWalls(*room, corners, Outline::Open);
@@ -70,12 +71,12 @@ TEST_F(PanelCommandTest, ClosesAnOutlineByAJointOrOneMoreWall) {
     Frame();
     EXPECT_EQ(room->Walls.size(), walls);
     EXPECT_EQ(RoomExtensions::IsClosed(*room), isClosed);
-    EXPECT_EQ(Dialogs.empty(), isClosed);
+    EXPECT_EQ(Dialogs.empty(), !hasMessage);
     EXPECT_EQ(TryUndo(), isClosed);
   }
 }
 
-// The measured lengths end near the first corner. Where no offset of the walls fits, the user is told what has changed.
+// The measured lengths end near the first corner. The user is told what has changed.
 TEST_F(PanelCommandTest, ClosesARoomWithoutSpoilingItsRightAngles) {
   for (const Float2 end : {Float2(50, 0), Float2(-40, 0), Float2(80, 0), Float2(60, 60)})
     for (const float degrees : {0.0f, 30.0f}) {
@@ -91,7 +92,7 @@ TEST_F(PanelCommandTest, ClosesARoomWithoutSpoilingItsRightAngles) {
       Frame();
       ASSERT_TRUE(RoomExtensions::IsClosed(*room));
       EXPECT_EQ(room->Walls.size(), 4u);
-      EXPECT_EQ(Dialogs.empty(), end.Length() <= 50);
+      EXPECT_FALSE(Dialogs.empty());
       for (const Ref<WallKnot>& corner : RoomExtensions::EnumerateKnots(*room))
         EXPECT_NEAR(WallTools::GetAngleBetweenWalls(*As<WallKnot2>(corner)).ToDegrees(), 90, 0.01);
       EXPECT_TRUE(TryUndo());
@@ -117,9 +118,9 @@ TEST_F(PanelCommandTest, ClosesARoomWithASmallOffset) {
   Frame();
   EXPECT_TRUE(RoomExtensions::IsClosed(*room));
   ASSERT_EQ(room->Walls.size(), 6u);
+  EXPECT_TRUE(Dialogs.empty());
   for (const float change : {10.0f, -5.0f})
     for (const Ref<Wall>& wall : room->Walls) type(wall, WallExtensions::Length(*wall).ToMM() + change);
-  EXPECT_TRUE(Dialogs.empty());
 }
 
 TEST_F(PanelCommandTest, ATypedLengthThatClosesTheRoomTellsWhatBecameOfIt) {

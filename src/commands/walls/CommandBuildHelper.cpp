@@ -1,16 +1,64 @@
 #include "commands/walls/CommandBuildHelper.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "commands/walls/GivingWay.h"
 #include "commands/walls/OpenEnds.h"
-#include "commands/walls/OrthoWallMoveHelper.h"
 #include "commands/walls/WallCommands.h"
 #include "commands/walls/WallConstraint.h"
+#include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/Wall.h"
 #include "model/project/Framework.h"
 #include "model/project/ISelectionManager.h"
+#include "model/room/Room.h"
+#include "model/room/WallChain.h"
 #include "model/settings/Settings.h"
+#include "model/text/DistanceFormatter.h"
+#include "model/text/Localization.h"
 
 namespace tessor {
+namespace {
+
+// A wall that closed a small gap is shorter than others from the beginning, and may stay so.
+bool IsTooShort(const Wall& wall, Distance length) {
+  const bool isShort = WallConstraint::IsTooShort(WallExtensions::Length(wall));
+  return isShort ? length < SmallestOffset : WallConstraint::IsTooShort(length);
+}
+
+// Without right angles, a wall's end moves in a closed room and the next wall turns, unless that would change a length
+// that was typed.
+bool TurnsNextWall(const Room& room, const Wall& wall, bool orthogonal) {
+  if (orthogonal || !RoomExtensions::IsClosed(room)) return false;
+  const auto next = GivingWay::FindMeasure(*WallExtensions::NextWall(wall));
+  return !next || !next->IsTyped;
+}
+
+WallPlaces TurnNextWall(const Ref<Wall>& wall, Distance length) {
+  const Distance2 newEnd = WallExtensions::EndKnotLocationForLength(*wall, length);
+  const Ref<Wall> next = WallExtensions::NextWall(*wall);
+  return {{wall, wall->StartKnot->Location, newEnd}, {next, newEnd, next->EndKnot->Location}};
+}
+
+// The places of the walls when this one has that length; empty if it can't have it.
+WallPlaces FindPlaces(const Room& room, const Ref<Wall>& wall, Distance length, bool orthogonal) {
+  if (IsTooShort(*wall, length)) return {};
+  const std::vector<WallPlaces> ways = TurnsNextWall(room, *wall, orthogonal)
+                                           ? std::vector<WallPlaces>{TurnNextWall(wall, length)}
+                                           : GivingWay::FindPlacesForLength(wall, length);
+  const auto way = std::ranges::find_if(
+      ways, [&](const WallPlaces& places) { return !WallConstraint::IsConstrainedOutline(room, places); });
+  return way == ways.end() ? WallPlaces() : *way;
+}
+
+WallMeasure MakeMeasure(const Wall& wall, Distance length, bool isRoomClosed, bool orthogonal) {
+  const auto before = GivingWay::FindMeasure(wall);
+  const bool mayTurn = before && before->IsTyped ? before->MayTurn : !orthogonal;
+  return {.Length = length, .Present = length, .MayTurn = mayTurn, .IsCorrected = isRoomClosed};
+}
+
+}  // namespace
 
 bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(Framework& framework, Distance length, bool orthogonal) {
   return TryBuildAndCommitSetWallLengthCommand(framework.SelectionManager->GetSelection<Wall>(), framework, length,
@@ -20,25 +68,37 @@ bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(Framework& framew
 bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& wall, Framework& framework,
                                                                Distance length, bool orthogonal) {
   if (!wall) throw InvalidOperationError("Trying to change size for an unselected wall");
-  if (length < Distance::Zero) return false;  // the wall would run the other way
   Room& room = framework.Room();
-  const Distance2 newEnd = WallExtensions::EndKnotLocationForLength(*wall, length);
-  const auto isForbidden = [&](Distance reach) {
-    return WallConstraint::IsConstrainedWallSize(*wall, newEnd, wall->Thickness, room, orthogonal, reach);
-  };
-  if (isForbidden(Distance::Zero) && isForbidden(Settings::MinimumWallLength)) return false;
+  const WallPlaces places = FindPlaces(room, wall, length, orthogonal);
+  if (places.empty()) return false;
 
   UndoStep step(*framework.CommandsAcceptor);
-  const Ref<WallKnot> end = wall->EndKnot;
-  if (orthogonal)
-    step.Do(OrthoWallMoveHelper::GetOrthogonalMoveCommand(room, end, newEnd - end->Location));
-  else
-    step.Do(New<SetWallParametersCommand>(wall, newEnd, wall->Thickness, room));
-  const Ref<WallKnot1> openEnd = As<WallKnot1>(end);
-  if (const auto other =
-          openEnd ? FindEndToJoin(room, openEnd, newEnd, GetReachOfTypedEnd(room, openEnd)) : Ref<WallKnot1>())
-    step.Do(MakeJoiningCommand(room, openEnd, other));
+  const bool isClosed = RoomExtensions::IsClosed(room);
+  step.Do(TurnsNextWall(room, *wall, orthogonal) ? MakeMoveCommand(room, places)
+                                                 : GivingWay::MakeFittingCommand(room, places));
+  step.Do(New<SetWallMeasureCommand>(wall, MakeMeasure(*wall, length, isClosed, orthogonal)));
+  if (isClosed) step.Do(New<ThinWallsCommand>(room));
+  const Ref<WallKnot1> end = As<WallKnot1>(GivingWay::GetWallsFrom(wall).back()->EndKnot);
+  if (const auto joint = end ? FindJoint(room, end) : std::nullopt) step.Do(MakeJoiningCommand(room, *joint));
   return true;
+}
+
+std::string CommandBuildHelper::ExplainRefusal(const Ref<Wall>& wall, Framework& framework, Distance length,
+                                               bool orthogonal) {
+  return ExplainRefusal(WallExtensions::Length(*wall), length,
+                        [&](Distance tried) { return !FindPlaces(framework.Room(), wall, tried, orthogonal).empty(); });
+}
+
+std::string CommandBuildHelper::ExplainRefusal(Distance possible, Distance refused,
+                                               const std::function<bool(Distance)>& isPossible) {
+  while (!possible.EpsilonEquals(refused, Distance::FromMM(1))) {
+    const Distance middle = (possible + refused) / 2;
+    (isPossible(middle) ? possible : refused) = middle;
+  }
+  const bool isTooLong = possible < refused;
+  const float mm = isTooLong ? std::floor(possible.ToMM()) : std::ceil(possible.ToMM());
+  return Localization::Format(isTooLong ? "CORE_MESSAGEBOX_LENGTH_BLOCKED_TEXT" : "CORE_MESSAGEBOX_LENGTH_NEEDED_TEXT",
+                              {DistanceFormatter::GetCurrentUnitsDimensionString(Distance::FromMM(mm), true)});
 }
 
 }  // namespace tessor

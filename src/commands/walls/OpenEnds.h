@@ -1,14 +1,12 @@
 #pragma once
+#include <optional>
 #include <vector>
 
-#include "math/measurements/Distance2.h"
-#include "utility/Ref.h"
+#include "commands/walls/WallPlaces.h"
 
 // The ends of an outline that isn't closed yet.
 namespace tessor {
 
-struct CommandBase;
-struct Room;
 struct WallKnot1;
 
 std::vector<Ref<WallKnot1>> GetOpenEnds(const Room& room);
@@ -17,21 +15,21 @@ std::vector<Ref<WallKnot1>> GetOpenEnds(const Room& room);
 // offset of the walls.
 constexpr Distance SmallestOffset = Distance::FromMM(50);
 
-// Whether two open ends are meant to meet. A gap that is too small for a drawn wall can be a real offset, but only if a
-// wall fits there that stands square to another one and doesn't run back along any.
-bool AreMeantToMeet(const Room& room, const WallKnot1& first, const WallKnot1& second);
+// The open end nearest to `position`, at most `reach` away, to which `brought` can be joined; null if there is none.
+Ref<WallKnot1> FindEndNear(const Room& room, const Ref<WallKnot1>& brought, Distance2 position, Distance reach);
 
-// The open end of another wall that `brought` would be joined to at `position`, or null. An end counts if it is at most
-// `reach` away, and always within the `SmallestOffset`.
-Ref<WallKnot1> FindEndNear(const Room& room, const Ref<WallKnot1>& brought, Distance2 position, Distance reach = {});
-// Like `FindEndNear`, but null if the wall constraints forbid moving `brought` to the end that was found.
-Ref<WallKnot1> FindEndToJoin(const Room& room, const Ref<WallKnot1>& brought, Distance2 position, Distance reach = {});
+// Two open ends that become a corner, and the places that the walls take for it.
+struct Joint {
+  Ref<WallKnot1> Brought, Other;
+  WallPlaces Places;
+  Distance2 Corner;
+};
 
-// The reach with which to join an end that a typed length has brought to its place.
-Distance GetReachOfTypedEnd(const Room& room, const Ref<WallKnot1>& end);
+// How the open end `brought` is joined to another one. Without a `meant` end that is the nearest one that it is meant
+// to meet by its place. Returns nothing if there is none, or if the room has no space for it.
+std::optional<Joint> FindJoint(const Room& room, const Ref<WallKnot1>& brought, const Ref<WallKnot1>& meant = {});
 
-// Moves an open end onto another one and joins them. If its wall stands square to the wall before it, that wall becomes
-// longer or shorter, so that the right angle stays. The bodies of a room that this closes lie outside.
-Ref<CommandBase> MakeJoiningCommand(Room& room, const Ref<WallKnot1>& brought, const Ref<WallKnot1>& end);
+// Joins the two ends. The bodies of a room that this closes lie outside.
+Ref<CommandBase> MakeJoiningCommand(Room& room, const Joint& joint);
 
 }  // namespace tessor

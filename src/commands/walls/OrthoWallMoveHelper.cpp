@@ -2,8 +2,7 @@
 
 #include <optional>
 
-#include "commands/core/CompositeCommand.h"
-#include "commands/walls/WallCommands.h"
+#include "commands/walls/WallPlaces.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/Wall.h"
 #include "model/room/Room.h"
@@ -12,11 +11,6 @@
 namespace tessor {
 namespace {
 
-struct Target {
-  Ref<tessor::Wall> Wall;
-  Distance2 StartKnot, EndKnot;
-};
-
 Distance2 GetPartAcross(Distance2 shift, const Wall& wall) {
   const Float2 normal = WallTools::GetDirection(wall).CwOrt();
   return Distance2::FromNativeUnits(normal * Float2::Dot(shift.ToNativeUnits(), normal));
@@ -24,8 +18,8 @@ Distance2 GetPartAcross(Distance2 shift, const Wall& wall) {
 
 // The new end points of the walls that move with the knot; nullopt if one of them can't keep its direction. Walls in
 // line are one side of the room: they move aside together, and the joints between them keep their places along it.
-std::optional<std::vector<Target>> GetTargets(const Ref<WallKnot>& knot, Distance2 delta) {
-  std::vector<Target> targets;
+std::optional<WallPlaces> GetTargets(const Ref<WallKnot>& knot, Distance2 delta) {
+  WallPlaces targets;
   for (Ref<Wall> wall : WallTools::GetWalls(*knot)) {
     Ref<WallKnot> near = knot;
     Distance2 shift = delta;
@@ -51,21 +45,18 @@ std::optional<std::vector<Target>> GetTargets(const Ref<WallKnot>& knot, Distanc
 
 std::vector<Ref<Wall>> OrthoWallMoveHelper::MoveOrthogonally(const Ref<WallKnot>& knot, Distance2 delta) {
   std::vector<Ref<Wall>> moved;
-  for (const Target& target : GetTargets(knot, delta).value_or(std::vector<Target>())) {
-    target.Wall->StartKnot->Location = target.StartKnot;
-    target.Wall->EndKnot->Location = target.EndKnot;
-    moved.push_back(target.Wall);
+  for (const auto& [wall, start, end] : GetTargets(knot, delta).value_or(WallPlaces())) {
+    wall->StartKnot->Location = start;
+    wall->EndKnot->Location = end;
+    moved.push_back(wall);
   }
   return moved;
 }
 
 Ref<CommandBase> OrthoWallMoveHelper::GetOrthogonalMoveCommand(Room& room, const Ref<WallKnot>& knot, Distance2 delta) {
-  const std::optional<std::vector<Target>> targets = GetTargets(knot, delta);
+  const std::optional<WallPlaces> targets = GetTargets(knot, delta);
   if (!targets) throw InvalidOperationError("This should not happen!");
-  const Ref<CompositeCommand> move = New<CompositeCommand>();
-  for (const Target& target : *targets)
-    move->Add(New<WallMoveCommand>(target.Wall, room.Floor, room.Ceiling, target.StartKnot, target.EndKnot));
-  return move;
+  return MakeMoveCommand(room, *targets);
 }
 
 }  // namespace tessor

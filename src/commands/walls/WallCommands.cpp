@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "commands/walls/WallAddRemoveHelper.h"
+#include "commands/walls/WallThinning.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/RoofBevel.h"
 #include "model/elements/Wall.h"
@@ -124,6 +125,8 @@ void CreateAttachedWallCommand::Change(Room& room) {
 }
 
 void DeleteWallCommand::Change(Room& room) { WallAddRemoveHelper::RemoveWall(room, _wall); }
+
+void ThinWallsCommand::Change(Room& room) { ThinOverlappingWalls(room); }
 
 JoinKnotsCommand::JoinKnotsCommand(Room& room, Ref<WallKnot1> wallKnot1, Ref<WallKnot1> wallKnot2, Distance2 location)
     : WallGraphCommand(room), _knot1(std::move(wallKnot1)), _knot2(std::move(wallKnot2)), _location(location) {}

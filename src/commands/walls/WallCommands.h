@@ -3,6 +3,7 @@
 #include "commands/core/SlopeChange.h"
 #include "commands/walls/WallGraph.h"
 #include "math/measurements/Distance2.h"
+#include "model/elements/Wall.h"
 
 namespace tessor {
 
@@ -38,6 +39,19 @@ class SetWallParametersCommand : public ExchangeCommand {
   Room& _room;
   Distance2 _end;
   Distance _thickness;
+};
+
+// Notes which length the wall should have. The wall stays as it is.
+class SetWallMeasureCommand : public ExchangeCommand {
+ public:
+  SetWallMeasureCommand(Ref<Wall> wall, std::optional<WallMeasure> measure)
+      : _wall(std::move(wall)), _measure(measure) {}
+
+ private:
+  void Exchange(IUpdatesManager&) override { std::swap(_wall->Measure, _measure); }
+
+  const Ref<Wall> _wall;
+  std::optional<WallMeasure> _measure;
 };
 
 // Sets the height of all walls, which is a single value for the whole room. The areas on the walls and the feet of the
@@ -84,6 +98,15 @@ class DeleteWallCommand : public WallGraphCommand {
   void Change(Room& room) override;
 
   const Ref<Wall> _wall;
+};
+
+// Makes the walls of a closed outline thinner where they overlap.
+class ThinWallsCommand : public WallGraphCommand {
+ public:
+  explicit ThinWallsCommand(Room& room) : WallGraphCommand(room) {}
+
+ private:
+  void Change(Room& room) override;
 };
 
 // Makes a joint of two open ends.

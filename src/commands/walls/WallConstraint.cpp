@@ -7,6 +7,7 @@
 #include "commands/walls/OrthoWallMoveHelper.h"
 #include "commands/walls/WallAddRemoveHelper.h"
 #include "commands/walls/WallCollisionConstraint.h"
+#include "commands/walls/WallPlaces.h"
 #include "math/vectors/Float2Extensions.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
@@ -97,32 +98,36 @@ void IgnoreBodiesOfOpenOutline(const Room& room) {
   for (const Ref<Wall>& wall : room.Walls) wall->Thickness = Distance::FromMM(1);
 }
 
-// Joins the knot to the open end that it has reached, as will be done next, and returns the joint. Otherwise returns
-// the knot itself.
-Ref<WallKnot> JoinToNearbyEnd(const Room& room, const Ref<WallKnot>& knot, Distance reach) {
-  const Ref<WallKnot1> end = As<WallKnot1>(knot);
-  const Ref<WallKnot1> other = end ? FindEndNear(room, end, end->Location, reach) : Ref<WallKnot1>();
-  return other ? JoinKnotsHelper::JoinKnots(*end, *other, other->Location) : knot;
-}
-
-// Whether one of the walls runs over an open end. If its body lies on the far side of that end, nothing collides, but
-// no wall could close the room any more.
-bool RunOverOpenEnd(const Room& room, const Walls& moved) {
-  return std::ranges::any_of(GetOpenEnds(room), [&](const Ref<WallKnot1>& end) {
+// The open ends over which one of the walls runs. If its body lies on the far side of such an end, nothing collides,
+// but no wall could close the room any more.
+std::vector<Ref<WallKnot1>> FindEndsRunOver(const Room& room, const Walls& walls) {
+  std::vector<Ref<WallKnot1>> ends = GetOpenEnds(room);
+  std::erase_if(ends, [&](const Ref<WallKnot1>& end) {
     const Float2 place = end->Location.ToMM();
-    return std::ranges::any_of(moved, [&](const Ref<Wall>& wall) {
+    return std::ranges::none_of(walls, [&](const Ref<Wall>& wall) {
       const LineSegment line = WallExtensions::GetInternalSegmentInNativeUnits(*wall);
       return line.DistanceTo(place) < Tolerances::Unseen &&
              std::min(place.DistanceTo(line.Start), place.DistanceTo(line.End)) > SmallestOffset.ToMM();
     });
   });
+  return ends;
+}
+
+bool HaveNewOnes(const std::vector<Ref<WallKnot1>>& now, const std::vector<Ref<WallKnot1>>& before) {
+  return !std::ranges::all_of(now, [&](const Ref<WallKnot1>& end) { return std::ranges::count(before, end) > 0; });
+}
+
+bool CanBeJoined(const Room& room, const Ref<WallKnot>& knot) {
+  const Ref<WallKnot1> end = As<WallKnot1>(knot);
+  return end && FindJoint(room, end);
 }
 
 // Moves the knot by delta and tells whether the result is forbidden. It changes `room`, which must be a copy.
-bool IsForbidden(const Room& room, const Ref<WallKnot>& knot, Distance2 delta, bool isOrthogonal, Distance reach) {
+bool IsForbidden(const Room& room, const Ref<WallKnot>& knot, Distance2 delta, bool isOrthogonal) {
   Walls moved = WallTools::GetWalls(*knot);
   if (moved.empty()) throw InvalidOperationError("The knot has no walls.");
   const std::vector<Distance> leastLengths = GetLeastLengths(room);
+  const std::vector<Ref<WallKnot1>> runOver = FindEndsRunOver(room, moved);
   if (isOrthogonal) {
     moved = WithNeighbors(OrthoWallMoveHelper::MoveOrthogonally(knot, delta));
     if (moved.empty()) return true;
@@ -131,12 +136,55 @@ bool IsForbidden(const Room& room, const Ref<WallKnot>& knot, Distance2 delta, b
   }
 
   IgnoreBodiesOfOpenOutline(room);
-  const Ref<WallKnot> reached = JoinToNearbyEnd(room, knot, reach);
-  if (HasShortWall(room, leastLengths) || RunOverOpenEnd(room, moved)) return true;
+  if (HasShortWall(room, leastLengths)) return true;
+  if (CanBeJoined(room, knot)) return false;
+  if (HaveNewOnes(FindEndsRunOver(room, moved), runOver)) return true;
   if (isOrthogonal)
     return std::ranges::any_of(moved, EndsInFold) || WallCollisionConstraint::CollidesAnywhere(room, moved);
-  return HasBadAngles(reached) || WallCollisionConstraint::Collides(room, moved);
+  return HasBadAngles(knot) || WallCollisionConstraint::Collides(room, moved);
 }
+
+// A copy of a room in which walls have been moved. They are as thin as they may become.
+class MovedWalls {
+ public:
+  MovedWalls(const Room& room, const WallPlaces& places)
+      : _before(room), _clone(room), _trial(*_clone.GetClonedRoom()) {
+    for (const WallPlace& place : places) _moved.push_back(_clone.GetClonedWall(*place.Wall));
+    _runOver = FindEndsRunOver(_trial, _moved);
+    for (const auto& [wall, start, end] : places) {
+      _clone.GetClonedWall(*wall)->StartKnot->Location = start;
+      _clone.GetClonedWall(*wall)->EndKnot->Location = end;
+    }
+    IgnoreBodiesOfOpenOutline(_trial);
+    for (const Ref<Wall>& wall : _trial.Walls)
+      wall->Thickness = std::min(wall->Thickness, Settings::MinimumDimensionSize);
+  }
+
+  template <class TKnot>
+  Ref<TKnot> Get(const Ref<TKnot>& knot) const {
+    return As<TKnot>(_clone.GetClonedKnot(*knot));
+  }
+  bool CanBeJoined() const {
+    return std::ranges::any_of(GetOpenEnds(_trial), [&](const Ref<WallKnot1>& end) {
+      return std::ranges::count(_moved, Ref<Wall>(end->Wall)) && FindJoint(_trial, end);
+    });
+  }
+  bool AreForbidden() const {
+    const std::vector<Distance> leastLengths = SelectArray(_before.Walls, [](const Ref<Wall>& wall) {
+      return std::min(WallExtensions::Length(*wall), SmallestOffset) - LengthRounding;
+    });
+    return HasShortWall(_trial, leastLengths) || std::ranges::any_of(_moved, EndsInFold) ||
+           IsTurnedInsideOut(_before, _trial) || HaveNewOnes(FindEndsRunOver(_trial, _moved), _runOver) ||
+           WallCollisionConstraint::CollidesAnywhere(_trial, _moved);
+  }
+
+ private:
+  const Room& _before;
+  const RoomClone _clone;
+  const Room& _trial;
+  Walls _moved;
+  std::vector<Ref<WallKnot1>> _runOver;
+};
 
 // Moves both knots of the wall by `delta`, or with `isOrthogonal` to where GetOrthogonalMove puts them. Returns false,
 // and moves nothing, if that finds no place for one of them.
@@ -157,9 +205,10 @@ bool TryMove(Wall& wall, Distance2 delta, bool isOrthogonal) {
 bool WallConstraint::IsTooShort(Distance length) { return length < Settings::MinimumWallLength - LengthRounding; }
 
 bool WallConstraint::IsConstrainedKnot(const Room& room, const WallKnot& knot, Distance2 delta, bool isOrthogonal,
-                                       Distance reach) {
+                                       const WallMeasure* measure) {
   const RoomClone trial(room);
-  return IsForbidden(*trial.GetClonedRoom(), trial.GetClonedKnot(knot), delta, isOrthogonal, reach) ||
+  if (measure) WallTools::GetWalls(*trial.GetClonedKnot(knot)).front()->Measure = *measure;
+  return IsForbidden(*trial.GetClonedRoom(), trial.GetClonedKnot(knot), delta, isOrthogonal) ||
          IsTurnedInsideOut(room, *trial.GetClonedRoom());
 }
 
@@ -177,23 +226,38 @@ bool WallConstraint::IsConstrainedWall(const Room& room, const Wall& wall, Dista
 }
 
 bool WallConstraint::IsConstrainedWallCreation(const Room& room, Distance2 wallStart, Distance2 mousePosition,
-                                               Distance reach) {
+                                               const WallMeasure* measure) {
   if (wallStart.DistanceTo(mousePosition) <= SmallestOffset) return true;
   const Ref<Room> trial = RoomClone(room).GetClonedRoom();
   const bool isReversed = WallAddRemoveHelper::IsReversed(*trial, wallStart, mousePosition);
   if (isReversed) std::swap(wallStart, mousePosition);
   const Ref<Wall> wall = WallAddRemoveHelper::CreateAttachedWall(*trial, wallStart, mousePosition, true, isReversed);
-  return IsForbidden(*trial, isReversed ? wall->StartKnot : wall->EndKnot, {}, false, reach);
+  if (measure) wall->Measure = *measure;
+  const Ref<WallKnot> end = isReversed ? wall->StartKnot : wall->EndKnot;
+  IgnoreBodiesOfOpenOutline(*trial);
+  const bool blocksGap = !FindEndsRunOver(*trial, {wall}).empty() && !CanBeJoined(*trial, end);
+  return blocksGap || IsForbidden(*trial, end, {}, false);
 }
 
 bool WallConstraint::IsConstrainedWallSize(const Wall& wall, Distance2 newEndKnotPosition, Distance width,
-                                           const Room& room, bool orthogonal, Distance reach) {
+                                           const Room& room, bool orthogonal) {
   const RoomClone trial(room);
   const Ref<Wall> resized = trial.GetClonedWall(wall);
   resized->Thickness = width;
-  return IsForbidden(*trial.GetClonedRoom(), resized->EndKnot, newEndKnotPosition - wall.EndKnot->Location, orthogonal,
-                     reach) ||
+  return IsForbidden(*trial.GetClonedRoom(), resized->EndKnot, newEndKnotPosition - wall.EndKnot->Location,
+                     orthogonal) ||
          IsTurnedInsideOut(room, *trial.GetClonedRoom());
+}
+
+bool WallConstraint::IsConstrainedOutline(const Room& room, const WallPlaces& places) {
+  const MovedWalls trial(room, places);
+  return !trial.CanBeJoined() && trial.AreForbidden();
+}
+
+bool WallConstraint::IsConstrainedJoint(const Room& room, const Joint& joint) {
+  const MovedWalls trial(room, joint.Places);
+  JoinKnotsHelper::JoinKnots(*trial.Get(joint.Brought), *trial.Get(joint.Other), joint.Corner);
+  return trial.AreForbidden();
 }
 
 bool WallConnectionConstraint::ConstrainKnotConnection(const Room& room, const Ref<WallKnot>& knot1,

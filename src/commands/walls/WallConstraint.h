@@ -1,29 +1,41 @@
 #pragma once
+#include <vector>
+
 #include "math/measurements/Distance2.h"
 #include "utility/Ref.h"
 
 // The rules for changing the walls of a room. Each function returns true if the change is forbidden. Changes are tried
 // on copies; the room stays as it is. In a closed room no two walls may overlap; in an open one only their inner sides
-// must not cross. A moved end is tried as it will be joined to an open end near it: `reach` is that of FindEndNear.
+// must not cross. An end that comes to where it is meant to meet another one is allowed if the two can be joined.
 namespace tessor {
 
+struct Joint;
 struct Room;
 struct Wall;
 struct WallKnot;
+struct WallMeasure;
+struct WallPlace;
 
 namespace WallConstraint {
 
 // Whether a wall of this length is forbidden. Rounding may take a little from a slanted wall of the minimum length.
 bool IsTooShort(Distance length);
 
-// Whether moving the knot by delta is forbidden. In orthogonal mode no wall turns.
-bool IsConstrainedKnot(const Room& room, const WallKnot& knot, Distance2 delta, bool isOrthogonal, Distance reach = {});
+// Whether moving the knot by delta is forbidden. In orthogonal mode no wall turns. The `measure` is what was typed for
+// the wall at an open end.
+bool IsConstrainedKnot(const Room& room, const WallKnot& knot, Distance2 delta, bool isOrthogonal,
+                       const WallMeasure* measure = nullptr);
 // Whether moving the whole wall by delta is forbidden.
 bool IsConstrainedWall(const Room& room, const Wall& wall, Distance2 delta, bool isOrthogonal);
 // Whether drawing a wall from wallStart to mousePosition is forbidden. It goes on from the open end at its start.
-bool IsConstrainedWallCreation(const Room& room, Distance2 wallStart, Distance2 mousePosition, Distance reach = {});
+bool IsConstrainedWallCreation(const Room& room, Distance2 wallStart, Distance2 mousePosition,
+                               const WallMeasure* measure = nullptr);
 bool IsConstrainedWallSize(const Wall& wall, Distance2 newEndKnotPosition, Distance width, const Room& room,
-                           bool orthogonal, Distance reach = {});
+                           bool orthogonal);
+
+// Whether the walls can't stand there, however thin they get.
+bool IsConstrainedOutline(const Room& room, const std::vector<WallPlace>& places);
+bool IsConstrainedJoint(const Room& room, const Joint& joint);
 
 }  // namespace WallConstraint
 

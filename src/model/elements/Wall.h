@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "math/measurements/Distance.h"
@@ -8,6 +9,17 @@
 #include "model/products/CatalogMetadata.h"
 
 namespace tessor {
+
+// The length that a wall should have. Measures seldom fit together exactly, so the wall may have become a little longer
+// or shorter. This is known while the project is open, and is no part of its file.
+struct WallMeasure {
+  Distance Length;
+  Distance Present;          // what the wall became; once it has another length, it was changed on purpose
+  bool IsTyped = true;       // false for a length that the wall merely had before another one was corrected
+  bool MayTurn = false;      // it was drawn without right angles, and nobody measures a direction
+  bool IsCorrected = false;  // it was typed when the room was closed already
+  bool HasGivenWay = false;  // the wall has had another length since, as the other walls needed it
+};
 
 // A straight wall. Its inner side, the FrontFace, runs from StartKnot to EndKnot and looks into the room; the body lies
 // behind that line, Thickness deep.
@@ -21,6 +33,7 @@ struct Wall : Construction, IPickableItem, IAperturableDataModel, IAttachmentHol
   Ref<WallKnot> StartKnot;
   Ref<WallKnot> EndKnot;
   Distance Thickness;
+  std::optional<WallMeasure> Measure;
   Ref<ConstructionFace> FrontFace;
   Ref<ConstructionFace> BackFace;
   std::vector<Ref<ConstructionFace>> AdditionalFaces;  // the caps between front and back; the update pass makes them

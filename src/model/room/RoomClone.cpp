@@ -48,6 +48,7 @@ void RoomClone::CloneWalls(const Room& room) {
   for (const Ref<Wall>& wall : room.Walls) {
     const Ref<Wall> clone = New<Wall>();
     clone->Thickness = wall->Thickness;
+    clone->Measure = wall->Measure;
     clone->StartKnot = GetCloned(wall->StartKnot);
     clone->EndKnot = GetCloned(wall->EndKnot);
     _clones[wall.get()] = clone;

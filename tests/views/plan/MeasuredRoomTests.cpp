@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "commands/walls/CommandBuildHelper.h"
 #include "math/GeosPolygon.h"
 #include "math/vectors/VectorExtensions.h"
 #include "model/RandomOutlines.h"
@@ -125,6 +126,67 @@ TEST(MeasuredRooms, BecomeWhatWasMeasured) {
     ExpectNoOverlap(room);
     ExpectSoundRoom(drawing);
   }
+}
+
+struct MeasuredWall {
+  Float2 Way;  // roughly, as somebody points it out
+  float Typed, True;
+};
+
+// Draws the walls one after the other. Slanted ones are drawn without right angles.
+void Draw(DrawingWalls& drawing, const std::vector<MeasuredWall>& walls) {
+  drawing.Click({2000, 2000});
+  Float2 end(2000, 2000);
+  for (const auto& [way, typed, right] : walls) {
+    drawing.Tool->OrthogonalMode = way.X == 0 || way.Y == 0;
+    drawing.MoveTo(end + way.Normalize() * 600);
+    drawing.TypeLength(typed);
+    const Ref<Wall> last = drawing.Room().Walls.back();
+    end = (As<WallKnot1>(last->EndKnot) ? last->EndKnot : last->StartKnot)->Location.ToMM();
+  }
+}
+
+// Each wrong length is measured again once the room is closed. Nobody has to correct one twice.
+TEST(MeasuredRooms, AreRightOnceTheWrongLengthsAreCorrected) {
+  const struct {
+    const char* What;
+    std::vector<MeasuredWall> Walls;
+  } cases[] = {
+      {"an L with three wrong lengths",
+       {{{1, 0}, 4000, 4020},
+        {{0, 1}, 2000, 2000},
+        {{-1, 0}, 1500, 1500},
+        {{0, 1}, 1000, 990},
+        {{-1, 0}, 2500, 2520},
+        {{0, -1}, 3000, 2990}}},
+      {"a cut corner, all lengths right",
+       {{{1, 0}, 2745, 2745}, {{0, 1}, 2598, 2598}, {{-1, 1}, 867, 867}, {{-1, 0}, 2105, 2105}, {{0, -1}, 3183, 3183}}},
+      {"a cut corner and a wrong length",
+       {{{1, 0}, 2745, 2745}, {{0, 1}, 2568, 2598}, {{-1, 1}, 867, 867}, {{-1, 0}, 2105, 2105}, {{0, -1}, 3183, 3183}}},
+      {"a first wall that is too long",
+       {{{1, 0}, 4000, 3000}, {{0, 1}, 3000, 3000}, {{-1, 0}, 3000, 3000}, {{0, -1}, 3000, 3000}}}};
+  for (const auto& [what, walls] : cases)
+    for (const bool isMirrored : {false, true}) {
+      SCOPED_TRACE(what + std::string(isMirrored ? ", mirrored" : ""));
+      std::vector<MeasuredWall> drawn = walls;
+      if (isMirrored)
+        for (MeasuredWall& wall : drawn) wall.Way.Y = -wall.Way.Y;
+      DrawingWalls drawing(true);
+      Draw(drawing, drawn);
+      ASSERT_TRUE(RoomExtensions::IsClosed(drawing.Room()));
+      ASSERT_EQ(drawing.Room().Walls.size(), walls.size());
+      // A closed outline runs clockwise on the screen, so one that was drawn the other way has its walls reversed.
+      std::vector<Ref<Wall>> inOrder = drawing.Room().Walls;
+      if (isMirrored) std::reverse(inOrder.begin(), inOrder.end() - 1);
+      for (size_t i = 0; i < walls.size(); i++)
+        if (!WallExtensions::Length(*inOrder[i]).EpsilonEquals(Distance::FromMM(walls[i].True), Distance::FromMM(1))) {
+          EXPECT_TRUE(CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(inOrder[i], drawing.Framework,
+                                                                                Distance::FromMM(walls[i].True), true));
+        }
+      for (size_t i = 0; i < walls.size(); i++)
+        EXPECT_NEAR(WallExtensions::Length(*inOrder[i]).ToMM(), walls[i].True, 1) << "wall " << i;
+      ExpectSoundRoom(drawing);
+    }
 }
 
 }  // namespace

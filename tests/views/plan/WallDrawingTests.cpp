@@ -311,7 +311,7 @@ TEST(WallDrawing, TakesWhatIsTypedAsAWholeOrSaysWhyNot) {
                {"8'2\"", 0, "unreadable"},
                {"3.2x", 0, "unreadable"},
                {"5", 0, "The shortest wall is 10 cm long."},
-               {"1000", 0, "This length does not fit here. Please check it."}};
+               {"1000", 0, "Another wall is in the way after 509.9 cm."}};
   for (const auto& [typed, length, refusal] : cases) {
     SCOPED_TRACE(typed);
     DrawingWalls drawing(false);
@@ -351,21 +351,22 @@ TEST(WallDrawing, NamesTheLengthsThatDontCloseTheRoom) {
     }
     EXPECT_TRUE(drawing.HasEnded);
     EXPECT_EQ(drawing.RefusedLengths, 0);
-    EXPECT_EQ(drawing.Adjustment, "The lengths do not close the room: 302 cm became 300 cm.");
+    EXPECT_EQ(drawing.Adjustment, "The lengths do not close the room: 300 cm became 302 cm.");
   }
 }
 
-// Ends up to 10 cm apart are joined where no wall fits between them, as where the last wall would cross the first one.
+// The first wall and the last one run on, or back, to where they meet, if neither gets longer by 10 cm.
 TEST(WallDrawing, JoinsEndsThatATypedLengthBringsNear) {
   const struct {
     const char *Third, *Last;  // in cm; 300 and 250 close the room
     const char* Adjustment;    // none if the room stays open
     int Refused;
-  } cases[] = {{"294", "256", "The lengths do not close the room: 294 cm became 300 cm, 256 cm became 250 cm.", 0},
-               {"298", "258.5", "The lengths do not close the room: 298 cm became 300 cm, 258.5 cm became 250 cm.", 0},
-               {"302", "258.5", "The lengths do not close the room: 302 cm became 300 cm, 258.5 cm became 250 cm.", 0},
-               {"294", "250", "The lengths do not close the room: 294 cm became 300 cm.", 0},
-               {"300", "242", "", 0},
+  } cases[] = {{"294", "256", "The lengths do not close the room: 300 cm became 294 cm, 256 cm became 250 cm.", 0},
+               {"298", "258.5", "The lengths do not close the room: 300 cm became 298 cm, 258.5 cm became 250 cm.", 0},
+               {"302", "258.5", "The lengths do not close the room: 300 cm became 302 cm, 258.5 cm became 250 cm.", 0},
+               {"294", "250", "The lengths do not close the room: 300 cm became 294 cm.", 0},
+               {"300", "242", "The lengths do not close the room: 242 cm became 250 cm.", 0},
+               {"220", "250", "The lengths do not close the room: 300 cm became 220 cm.", 0},  // ends on the first wall
                {"300", "262", "", 1},  // runs over the first end
                {"294", "262", "", 1}};
   for (const auto& [third, last, adjustment, refused] : cases) {

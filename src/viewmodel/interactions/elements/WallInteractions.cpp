@@ -1,8 +1,8 @@
 #include "viewmodel/interactions/elements/WallInteractions.h"
 
-#include "commands/core/CompositeCommand.h"
 #include "commands/updates/UpdatesManager.h"
 #include "commands/walls/CommandBuildHelper.h"
+#include "commands/walls/GivingWay.h"
 #include "commands/walls/OpenEnds.h"
 #include "commands/walls/ReverseOutlineCommand.h"
 #include "commands/walls/WallCommands.h"
@@ -29,13 +29,18 @@ bool IsDrawingWalls(const UiCommandContext& context) {
   return Has(context.UiState.ActiveViewType, ViewType::WallDrawingView);
 }
 
-Distance GetGap(const std::vector<Ref<WallKnot1>>& ends) { return ends[0]->Location.DistanceTo(ends[1]->Location); }
+// How the outline can be closed without another wall.
+std::optional<Joint> FindClosingJoint(const Room& room) {
+  const auto ends = GetOpenEnds(room);
+  const bool isMeant = GivingWay::WouldGoOnInLine(*ends[1], *ends[0]);
+  return FindJoint(room, ends[1], isMeant ? ends[0] : Ref<WallKnot1>());
+}
 
 // Whether one more wall, or joining two knots, would close the outline. If not, a message tells the user why.
 bool CanCloseRoom(UiCommandContext& context, const Room& room) {
   const auto openEnds = GetOpenEnds(room);
   const auto isBlocked = [&] {
-    return !AreMeantToMeet(room, *openEnds[0], *openEnds[1]) &&
+    return !FindClosingJoint(room) &&
            WallConstraint::IsConstrainedWallCreation(room, openEnds[0]->Location, openEnds[1]->Location);
   };
   if (room.Walls.size() < 2)
@@ -52,14 +57,18 @@ bool CanCloseRoom(UiCommandContext& context, const Room& room) {
   return false;
 }
 
-Ref<CommandBase> MakeClosingCommand(Room& room) {
-  const auto openEnds = GetOpenEnds(room);
-  if (AreMeantToMeet(room, *openEnds[0], *openEnds[1])) return MakeJoiningCommand(room, openEnds[1], openEnds[0]);
-  const auto closing = New<CompositeCommand>();
-  closing->Add(New<CreateAttachedWallCommand>(room, openEnds[0]->Location, openEnds[1]->Location,
-                                              Settings::DefaultWallThickness, false));
-  closing->Add(New<TurnBodiesOutwardsCommand>(room));
-  return closing;
+// Closes the outline by joining its ends or by one more wall. With right angles, other walls become a little longer or
+// shorter so that the new one isn't slanted.
+void Close(Room& room, bool isOrthogonal, UndoStep& step) {
+  if (const auto joint = FindClosingJoint(room)) return step.Do(MakeJoiningCommand(room, *joint));
+  const WallPlaces places =
+      isOrthogonal ? GivingWay::FindPlacesForSquareWall(*GetOpenEnds(room).front()) : WallPlaces();
+  if (!places.empty() && !WallConstraint::IsConstrainedOutline(room, places))
+    step.Do(GivingWay::MakeFittingCommand(room, places));
+  const auto ends = GetOpenEnds(room);
+  step.Do(New<CreateAttachedWallCommand>(room, ends[0]->Location, ends[1]->Location, Settings::DefaultWallThickness,
+                                         false));
+  step.Do(New<TurnBodiesOutwardsCommand>(room));
 }
 
 }  // namespace
@@ -99,11 +108,10 @@ void WallInteractions::CloseRoom(UiCommandContext& context) {
     UHelper::SetWallEditModeTool(context);
   }
   EnteredSizes entered;
-  entered.NoteThicknesses(room);
-  if (GetGap(GetOpenEnds(room)) > SmallestOffset)
-    for (const Ref<Wall>& wall : room.Walls) entered.NoteLength(wall, WallExtensions::Length(*wall));
+  entered.NoteAll(room);
+  for (const Ref<Wall>& wall : room.Walls) entered.NoteLength(wall, WallExtensions::Length(*wall));
   UndoStep step(*context.Framework.CommandsAcceptor);
-  step.Do(MakeClosingCommand(room));
+  Close(room, context.UiState.RightPanel.WallTab.WallOrthogonalModeEnabled(), step);
   step.Commit();
   context.Framework.UpdatesManager->InvalidateRoom();
   context.Framework.SelectionManager->QueueForSelection(room.Walls.back());
@@ -115,12 +123,13 @@ void WallInteractions::SetLength(UiCommandContext& context, Distance length) {
   if (context.UiState.IsCreateModeToolActive) return UHelper::TellTools(context, WallLengthInputChangeEvent(length));
   WallTabStates& tab = context.UiState.RightPanel.WallTab;
   ShowAgain(tab.WallLength);  // restores the field if the length is refused; a changed wall sets it again
+  const auto wall = Selected<Wall>(context, "Trying to change size for an unselected wall");
   EnteredSizes entered;
-  entered.NoteThicknesses(context.Framework.Room());
-  entered.NoteLength(Selected<Wall>(context, "Trying to change size for an unselected wall"), length);
+  entered.NoteAll(context.Framework.Room());
+  entered.NoteLength(wall, length);
   const bool isOrthogonal = tab.WallOrthogonalModeEnabled();
-  if (!CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(context.Framework, length, isOrthogonal))
-    RefuseLength(context);
+  if (!CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(wall, context.Framework, length, isOrthogonal))
+    RefuseLength(context, CommandBuildHelper::ExplainRefusal(wall, context.Framework, length, isOrthogonal));
   else
     TellOfAdjustedWalls(context, entered.DescribeChanges());
 }

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "commands/walls/GivingWay.h"
+#include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/Wall.h"
 #include "model/room/Room.h"
@@ -10,6 +12,8 @@
 
 namespace tessor {
 namespace {
+
+constexpr Distance Negligible = Distance::FromMM(5);
 
 // Lists changes such as "302 cm became 300 cm", each only once. As a whole they are `sentence`.
 class ChangeList {
@@ -36,16 +40,20 @@ void EnteredSizes::NoteLength(Ref<Wall> wall, Distance length) {
   _lengths.push_back({std::move(wall), length});
 }
 
-void EnteredSizes::NoteThicknesses(const Room& room) {
-  _thicknesses.clear();
-  for (const Ref<Wall>& wall : room.Walls) _thicknesses.push_back({wall, wall->Thickness});
+void EnteredSizes::NoteAll(const Room& room) {
+  const bool isClosed = RoomExtensions::IsClosed(room);
+  for (const Ref<Wall>& wall : room.Walls) {
+    _thicknesses.push_back({wall, wall->Thickness});
+    const auto measure = GivingWay::FindMeasure(*wall);
+    const bool counts = measure && measure->IsTyped && (measure->IsCorrected || !isClosed);
+    if (counts && measure->Length.EpsilonEquals(measure->Present, Negligible)) NoteLength(wall, measure->Length);
+  }
 }
 
 std::string EnteredSizes::DescribeChanges() const {
-  constexpr Distance negligible = Distance::FromMM(5);
   ChangeList lengths, thicknesses;
   for (const auto& [wall, entered] : _lengths)
-    if (const Distance length = WallExtensions::Length(*wall); !length.EpsilonEquals(entered, negligible))
+    if (const Distance length = WallExtensions::Length(*wall); !length.EpsilonEquals(entered, Negligible))
       lengths.Add(entered, length);
   for (const auto& [wall, entered] : _thicknesses)
     if (wall->Thickness < entered) thicknesses.Add(entered, wall->Thickness);

@@ -14,10 +14,11 @@ struct Wall;
 // room can't always keep them.
 class EnteredSizes {
  public:
+  // Notes the thickness of all walls, and the lengths that the user has typed for them. In a closed room, walls follow
+  // each other; so only the lengths count there that were corrected since it was closed.
+  void NoteAll(const Room& room);
   void NoteLength(Ref<Wall> wall, Distance length);
-  void NoteThicknesses(const Room& room);  // call this before the room is closed
-  void Clear() { *this = {}; }
-  // A text for the user that names the sizes which closing the room has changed; empty if there are none.
+  // A text for the user that names the sizes which have changed since; empty if there are none.
   std::string DescribeChanges() const;
 
  private:

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "commands/walls/CommandBuildHelper.h"
 #include "commands/walls/OpenEnds.h"
 #include "commands/walls/ReverseOutlineCommand.h"
 #include "commands/walls/WallCommands.h"
@@ -24,6 +25,7 @@
 #include "views/drawers/WallDrawer.h"
 #include "views/input/InputEvents.h"
 #include "views/input/KeyboardShortcuts.h"
+#include "views/plan/floor/tools/EnteredSizes.h"
 #include "views/plan/floor/tools/WallDrawingMarkers.h"
 #include "views/snapping/ElementSnappingFactories.h"
 
@@ -109,7 +111,6 @@ void WallDrawingBehavior::Restart() {
   _previous.reset();
   _isPreviousNew = false;
   _aim.Forget();
-  _enteredSizes.Clear();
   View().SetManipulatedWall({});
   _markers->RemoveAll();
   ShowDimensions();
@@ -166,47 +167,54 @@ void WallDrawingBehavior::DrawTo(Distance2 position) {
   TryDrawWall(Constrain(position));
 }
 
-// Brings the end of the next wall there, if that is allowed. The lengths shown change only with the wall.
-bool WallDrawingBehavior::TryDrawWall(Distance2 end, Distance reach) {
-  if (!(_moving ? TryMoveWall(end, reach) : TryCreateWall(end, reach))) return false;
+// Brings the end of the next wall there, if that is allowed. The lengths shown change only with the wall. `measure` is
+// what was typed for it.
+bool WallDrawingBehavior::TryDrawWall(Distance2 end, const WallMeasure* measure) {
+  if (WallConstraint::IsTooShort(_start.DistanceTo(end)) && !_moving) return false;
+  if (IsForbidden(end, measure)) return false;
+  _moving ? MoveWall(end) : CreateWall(end);
+  if (measure) Context().CommandsAcceptor().Do(New<SetWallMeasureCommand>(_moving->Wall, *measure));
+  _markers->ShowKnot(end);
   ShowDimensions();
   PushEvent(WallLengthChangeKeyboardInputEvent(_start.DistanceTo(end)));
   return true;
 }
 
-bool WallDrawingBehavior::TryCreateWall(Distance2 end, Distance reach) {
-  Room& room = Context().Room();
-  if (WallConstraint::IsTooShort(_start.DistanceTo(end))) return false;
-  if (WallConstraint::IsConstrainedWallCreation(room, _start, end, reach)) return false;
-  const auto creation = New<CreateAttachedWallCommand>(room, _start, end, _wallThickness, true);
+bool WallDrawingBehavior::IsForbidden(Distance2 end, const WallMeasure* measure) const {
+  const Room& room = Context().Room();
+  if (!_moving) return WallConstraint::IsConstrainedWallCreation(room, _start, end, measure);
+  return WallConstraint::IsConstrainedKnot(room, *_moving->Knot, end - _moving->Knot->Location, false, measure);
+}
+
+void WallDrawingBehavior::CreateWall(Distance2 end) {
+  const auto creation = New<CreateAttachedWallCommand>(Context().Room(), _start, end, _wallThickness, true);
   Context().CommandsAcceptor().Do(creation);
   const Ref<Wall> wall = creation->NewWall;
   const Ref<WallKnot1> openEnd = As<WallKnot1>(wall->EndKnot);
   _moving = {wall, openEnd ? openEnd : As<WallKnot1>(wall->StartKnot)};
   View().SetManipulatedWall(wall);
-  _markers->ShowKnot(end);
-  return true;
 }
 
-bool WallDrawingBehavior::TryMoveWall(Distance2 end, Distance reach) {
+void WallDrawingBehavior::MoveWall(Distance2 end) {
   const Room& room = Context().Room();
   const auto& [wall, knot] = *_moving;
-  if (WallConstraint::IsConstrainedKnot(room, *knot, end - knot->Location, false, reach)) return false;
   const bool isInverse = knot == wall->StartKnot;
   Context().CommandsAcceptor().Do(
       New<WallMoveCommand>(wall, room.Floor, room.Ceiling, isInverse ? end : _start, isInverse ? _start : end));
-  _markers->ShowKnot(end);
-  return true;
 }
 
 // Accepts the moving wall with the end that it has, not at the pointer: a constraint may have stopped the wall earlier.
-void WallDrawingBehavior::Accept(Distance reach) {
+// It is joined to the open end that is `meant`, or else to the one that it is meant to meet by its place.
+void WallDrawingBehavior::Accept(const Ref<WallKnot1>& meant) {
   _aim.Forget();
   if (!_moving) return;
+  const Room& room = Context().Room();
   const Distance2 end = _moving->Knot->Location;
   if (WallConstraint::IsTooShort(_start.DistanceTo(end))) return;
   _areBodiesChecked = false;
-  if (const Ref<WallKnot1> knot = FindKnotToJoin(end, reach)) return JoinTo(knot);
+  std::optional<Joint> joint = meant ? FindJoint(room, _moving->Knot, meant) : std::nullopt;
+  if (!joint) joint = FindJoint(room, _moving->Knot);
+  if (joint) return Join(*joint);
 
   _previous = std::exchange(_moving, {});
   _isPreviousNew = true;
@@ -217,16 +225,23 @@ void WallDrawingBehavior::Accept(Distance reach) {
   PushEvent(WallLengthChangeKeyboardInputEvent(Distance::Zero));
 }
 
-Ref<WallKnot1> WallDrawingBehavior::FindKnotToJoin(Distance2 position, Distance reach) const {
-  const Room& room = Context().Room();
-  if (_moving) return FindEndToJoin(room, _moving->Knot, position, reach);
-  return _previous ? FindEndNear(room, _previous->Knot, position, reach) : Ref<WallKnot1>();
+// Draws and accepts the wall for a pointer that is let go there. In orthogonal mode, the wall may end beside the open
+// end under the pointer, as the measures of the walls before have it. It is joined to that end unless it is far off.
+void WallDrawingBehavior::AcceptAt(Distance2 pointer) {
+  DrawTo(pointer);
+  if (!_moving) return _aim.Forget();
+  const Ref<WallKnot1> end = FindEndUnder(pointer);
+  const Distance2 place = _moving->Knot->Location;
+  const bool isMeant = end && end->Location.DistanceTo(place) < _start.DistanceTo(place) / 4;
+  Accept(isMeant ? end : Ref<WallKnot1>());
 }
 
-void WallDrawingBehavior::JoinTo(const Ref<WallKnot1>& knot) {
-  _enteredSizes.NoteThicknesses(Context().Room());
-  Context().CommandsAcceptor().Do(MakeJoiningCommand(Context().Room(), _moving->Knot, knot));
-  PushEvent(WallsAdjustedEvent(_enteredSizes.DescribeChanges()));
+void WallDrawingBehavior::Join(const Joint& joint) {
+  Room& room = Context().Room();
+  EnteredSizes entered;
+  entered.NoteAll(room);
+  Context().CommandsAcceptor().Do(MakeJoiningCommand(room, joint));
+  PushEvent(WallsAdjustedEvent(entered.DescribeChanges()));
   InvertRoom();
   Restart();
 }
@@ -261,18 +276,30 @@ std::string WallDrawingBehavior::TryTakeLength(Distance length) {
     _moving = _previous;
     _start = WallTools::GetAnotherKnot(*_moving->Wall, *_moving->Knot)->Location;
   }
-  const Distance2 end = MoveInDirection(_start, _start.DirectionTo(aim), length);
-  if (TryDrawWall(end) || TryDrawWall(end, Settings::MinimumWallLength)) {
-    _enteredSizes.NoteLength(_moving->Wall, length);
-    Accept(GetReachOfTypedEnd(Context().Room(), _moving->Knot));
+  const Float2 direction = _start.DirectionTo(aim);
+  const WallMeasure measure{.Length = length, .Present = length, .MayTurn = !OrthogonalMode};
+  if (TryDrawWall(MoveInDirection(_start, direction, length), &measure)) {
+    Accept();
     if (_state == ToolState::Drawing) BringIntoView(_start);
     return {};
   }
+  const std::string objection = ExplainRefusal(direction, length);
   if (isAccepted) {
     _moving.reset();
     _start = nextStart;
   }
-  return Localization::Get("CORE_MESSAGEBOX_LENGTH_REFUSED_TEXT");
+  return objection;
+}
+
+// Why the next wall can't have that length.
+std::string WallDrawingBehavior::ExplainRefusal(Float2 direction, Distance length) const {
+  const auto isPossible = [&](Distance tried) {
+    const WallMeasure measure{.Length = tried, .Present = tried, .MayTurn = !OrthogonalMode};
+    return !IsForbidden(MoveInDirection(_start, direction, tried), &measure);
+  };
+  const Distance shortest = Settings::MinimumWallLength;
+  return isPossible(shortest) ? CommandBuildHelper::ExplainRefusal(shortest, length, isPossible)
+                              : Localization::Get("CORE_MESSAGEBOX_LENGTH_REFUSED_TEXT");
 }
 
 // Zooms out if the place is hidden by a panel or outside the window, where nobody could point out the next wall.
@@ -330,24 +357,20 @@ void WallDrawingBehavior::OnPointerLeft() {
 }
 
 void WallDrawingBehavior::OnMouseUp(const ToolMouseEvent& e) {
-  if (!Has(e.ChangedButton, MouseButton::Left) || !_moving) return;
-  DrawTo(e.World2DPosition());
-  Accept(PointerReach());
+  if (Has(e.ChangedButton, MouseButton::Left) && _moving) AcceptAt(e.World2DPosition());
 }
 
 void WallDrawingBehavior::OnTap(const TouchEvent& e) {
   const Distance2 position = e.World2DPosition();
   if (_state == ToolState::Drawing && position.EpsilonEquals(_start, Settings::WallKnotAttachEpsilon))
     return EndDrawing();
-  if (TryStart(position)) return;
-  DrawTo(position);
-  Accept(PointerReach());
+  if (!TryStart(position)) AcceptAt(position);
 }
 
 void WallDrawingBehavior::OnDrag(const TouchEvent& e) {
   if (e.Phase == TouchPhase2::Start) TryStart(e.World2DPosition());
   if (e.Phase == TouchPhase2::Move) DrawTo(e.World2DPosition());
-  if (e.Phase == TouchPhase2::End) Accept(PointerReach());
+  if (e.Phase == TouchPhase2::End && _aim.Place) AcceptAt(*_aim.Place);
 }
 
 void WallDrawingBehavior::OnKeyDown(const KeyboardEvent& e) {
@@ -385,21 +408,23 @@ Ref<IConstraint> WallDrawingBehavior::GetConstraint(const PointEventPosition& po
   return New<LambdaConstraint>([](Float2) { return false; }, isForbidden);
 }
 
-// How far from an open end the pointer still means that end.
-Distance WallDrawingBehavior::PointerReach() const { return WallDrawer::GetWallKnotSideSize(View().Zoom()); }
+// The open end that the pointer means, to which the next wall can be joined. No wall fits between the two, but with
+// right angles the next one may stand back a little.
+Ref<WallKnot1> WallDrawingBehavior::FindEndUnder(Distance2 pointer) const {
+  const std::optional<DrawnWall>& drawn = _moving ? _moving : _previous;
+  const Distance reach = std::max(WallDrawer::GetWallKnotSideSize(View().Zoom()),
+                                  OrthogonalMode ? SmallestOffset : Settings::MinimumWallLength);
+  return drawn ? FindEndNear(Context().Room(), drawn->Knot, pointer, reach) : Ref<WallKnot1>();
+}
 
-// Where the wall ends for a pointer at `position`: in orthogonal mode straight above, below or beside its start, and in
-// any mode at a nearby open end that it can join.
+// Where the wall ends for a pointer at `position`, or at the open end that it means: in orthogonal mode straight above,
+// below or beside the wall's start.
 Distance2 WallDrawingBehavior::Constrain(Distance2 position) const {
   if (_state != ToolState::Drawing) return position;
-  const bool isUpright = IsNearerToUpright(position - _start);
-  const auto straighten = [&](Distance2 end) {
-    if (!OrthogonalMode) return end;
-    return isUpright ? Distance2(_start.X, end.Y) : Distance2(end.X, _start.Y);
-  };
-  position = straighten(position);
-  const Ref<WallKnot1> knot = FindKnotToJoin(position, PointerReach());
-  return knot ? straighten(knot->Location) : position;
+  const Ref<WallKnot1> end = FindEndUnder(position);
+  const Distance2 place = end ? end->Location : position;
+  if (!OrthogonalMode) return place;
+  return IsNearerToUpright(position - _start) ? Distance2(_start.X, place.Y) : Distance2(place.X, _start.Y);
 }
 
 // Shows the lengths of the wall that follows the pointer and of the wall before it.

@@ -8,15 +8,15 @@
 #include "views/base/ToolBehavior.h"
 #include "views/dimensions/DimensionLines.h"
 #include "views/plan/floor/WallDrawingView.h"
-#include "views/plan/floor/tools/EnteredSizes.h"
 #include "views/plan/floor/tools/TypedLength.h"
 #include "views/plan/floor/tools/WallAim.h"
 
 namespace tessor {
 
 class WallDrawingMarkers;
-struct CommandBase;
+struct Joint;
 struct WallKnot1;
+struct WallMeasure;
 
 // Draws the outline of a room wall by wall. Each wall starts where the last one ended and follows the pointer until it
 // is accepted; joined to the other end of the outline, it closes the room. Each accepted wall is one step of undo.
@@ -66,21 +66,23 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
 
   bool TryStart(Distance2 position);
   void DrawTo(Distance2 position);
-  bool TryDrawWall(Distance2 end, Distance reach = {});
-  bool TryCreateWall(Distance2 end, Distance reach);
-  bool TryMoveWall(Distance2 end, Distance reach);
-  void Accept(Distance reach);
-  Ref<WallKnot1> FindKnotToJoin(Distance2 position, Distance reach) const;
-  void JoinTo(const Ref<WallKnot1>& knot);
+  bool TryDrawWall(Distance2 end, const WallMeasure* measure = nullptr);
+  bool IsForbidden(Distance2 end, const WallMeasure* measure) const;
+  void CreateWall(Distance2 end);
+  void MoveWall(Distance2 end);
+  void Accept(const Ref<WallKnot1>& meant = {});
+  void AcceptAt(Distance2 pointer);
+  void Join(const Joint& joint);
   void SubmitTypedLength();
   void SetLength(Distance length);
   std::string TryTakeLength(Distance length);
+  std::string ExplainRefusal(Float2 direction, Distance length) const;
   void BringIntoView(Distance2 place);
   void SetThickness(Distance thickness);
   void SetOrthogonalMode(bool isOn);
   void ReleaseShift();
 
-  Distance PointerReach() const;
+  Ref<WallKnot1> FindEndUnder(Distance2 pointer) const;
   Distance2 Constrain(Distance2 position) const;
   void ShowDimensions();
 
@@ -96,7 +98,6 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
   bool _areBodiesChecked = false;
   Distance _wallThickness;
   TypedLength _typedLength;
-  EnteredSizes _enteredSizes;
   bool _isShiftHeld = false;
 };
 

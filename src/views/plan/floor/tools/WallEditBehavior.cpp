@@ -1,5 +1,6 @@
 #include "views/plan/floor/tools/WallEditBehavior.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "commands/updates/UpdatesManager.h"
@@ -115,10 +116,12 @@ Ref<CommandBase> WallEditBehavior::MakeKnotMove(const Ref<WallKnot>& knot, Dista
 }
 
 Ref<CommandBase> WallEditBehavior::MakeLastStep() {
+  Room& room = Context().Room();
   const Ref<WallKnot1> target = FindKnotToJoin(Distance2::Zero);
-  if (!target) return {};
-  _enteredSizes.NoteThicknesses(Context().Room());
-  return MakeJoiningCommand(Context().Room(), As<WallKnot1>(MovingKnot()), target);
+  const auto joint = target ? FindJoint(room, As<WallKnot1>(MovingKnot()), target) : std::nullopt;
+  if (!joint) return {};
+  _enteredSizes.NoteAll(room);
+  return MakeJoiningCommand(room, *joint);
 }
 
 void WallEditBehavior::OnDragEnded() {
@@ -135,7 +138,12 @@ Distance2 WallEditBehavior::GetDelta(Distance2 pointer) const {
 Ref<WallKnot1> WallEditBehavior::FindKnotToJoin(Distance2 delta) const {
   const Ref<WallKnot1> end = As<WallKnot1>(MovingKnot());
   const Distance reach = WallDrawer::GetWallKnotSideSize(View().Zoom());
-  return end ? FindEndToJoin(Context().Room(), end, end->Location + delta, reach) : Ref<WallKnot1>();
+  const Ref<WallKnot1> target =
+      end ? FindEndNear(Context().Room(), end, end->Location + delta, std::max(reach, SmallestOffset))
+          : Ref<WallKnot1>();
+  if (!target || WallConstraint::IsConstrainedKnot(Context().Room(), *end, target->Location - end->Location, false))
+    return {};
+  return target;
 }
 
 bool WallEditBehavior::IsForbidden(Distance2 delta) const {

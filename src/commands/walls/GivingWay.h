@@ -1,0 +1,37 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "commands/walls/WallPlaces.h"
+#include "model/elements/Wall.h"
+
+// Who gives way if the lengths of an outline don't fit together. Each function returns the possible ways in the order
+// of preference, for the caller to take the first one that the room has space for. No wall turns whose direction is
+// known.
+namespace tessor::GivingWay {
+
+// The wall and those that follow it: to the end of an open outline, or once around a closed one.
+std::vector<Ref<Wall>> GetWallsFrom(const Ref<Wall>& first);
+
+// What the user measured of the wall; nothing if the wall was changed on purpose since.
+std::optional<WallMeasure> FindMeasure(const Wall& wall);
+
+// How the walls at the two open ends of an outline can meet, which are `brought` and `other`. Unless the user has said
+// so
+// (`isMeant`), the result is empty where something seems to be missing between them.
+std::vector<WallPlaces> FindPlacesToMeet(const WallKnot1& brought, const WallKnot1& other, bool isMeant);
+
+// Whether a wall between the two open ends would only go on in line with the wall at one of them.
+bool WouldGoOnInLine(const WallKnot1& start, const WallKnot1& end);
+
+// Where the walls of the open outline with this end go so that one more wall can close it with right angles. Empty if
+// the ends are too far from that.
+WallPlaces FindPlacesForSquareWall(const WallKnot1& end);
+
+// How the outline can change so that the wall gets this length.
+std::vector<WallPlaces> FindPlacesForLength(const Ref<Wall>& wall, Distance length);
+
+// Moves the walls there. They keep in mind which lengths they should have.
+Ref<CommandBase> MakeFittingCommand(Room& room, const WallPlaces& places);
+
+}  // namespace tessor::GivingWay

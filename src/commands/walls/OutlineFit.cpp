@@ -1,0 +1,81 @@
+#include "commands/walls/OutlineFit.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "commands/walls/OpenEnds.h"
+
+namespace tessor {
+
+using OutlineFit::Side;
+using OutlineFit::Sides;
+using OutlineFit::Vector;
+
+double OutlineFit::Dot(Vector a, Vector b) { return (std::conj(a) * b).real(); }
+double OutlineFit::Cross(Vector a, Vector b) { return (std::conj(a) * b).imag(); }
+Vector OutlineFit::GetDirection(Vector way) { return way / std::abs(way); }
+
+Vector OutlineFit::GetGap(const Sides& sides) {
+  Vector gap;
+  for (const Side& side : sides) gap -= side.Way;
+  return gap;
+}
+
+// Each step is the smallest change, by the sum of its squares, that closes the gap as if ends moved along straight
+// lines. They move along circles, so a few steps are needed.
+void OutlineFit::TurnToMeet(Sides& sides) {
+  constexpr Vector quarterTurn(0, 1);
+  constexpr double anyLength = 1e9;
+  constexpr double least = 1000;  // in mm²: keeps sides from turning far where that hardly helps
+  for (int step = 0; step < 40; step++) {
+    double xx = least, xy = 0, yy = least;
+    const auto add = [&](Vector effect, double ease) {
+      xx += ease * effect.real() * effect.real();
+      xy += ease * effect.real() * effect.imag();
+      yy += ease * effect.imag() * effect.imag();
+    };
+    for (const Side& side : sides) {
+      add(side.Way * quarterTurn, side.Ease);
+      if (!side.HasLength) add(GetDirection(side.Way), anyLength);
+    }
+    const Vector gap = GetGap(sides);
+    const Vector pull =
+        Vector(yy * gap.real() - xy * gap.imag(), xx * gap.imag() - xy * gap.real()) / (xx * yy - xy * xy);
+    for (Side& side : sides) {
+      const double turn = side.Ease * Dot(side.Way * quarterTurn, pull);
+      if (!side.HasLength) side.Way += GetDirection(side.Way) * anyLength * Dot(GetDirection(side.Way), pull);
+      side.Way *= std::polar(1.0, turn);
+    }
+  }
+}
+
+bool OutlineFit::StretchToMeet(Sides& sides, const std::vector<size_t>& candidates) {
+  constexpr double alike = 0.1;  // the sine of the angle between two sides that can't close a gap together
+  constexpr double unseen = 1;
+  const Vector gap = GetGap(sides);
+  const auto canGrow = [&](size_t side, double by) {
+    const double length = std::abs(sides[side].Way);
+    return length + by >= std::min<double>(length, SmallestOffset.ToMM());
+  };
+  double leastChange = std::numeric_limits<double>::infinity();
+  Sides best;
+  for (size_t i = 0; i < candidates.size(); i++)
+    for (size_t j = i + 1; j < candidates.size(); j++) {
+      const size_t first = candidates[i], second = candidates[j];
+      const Vector a = GetDirection(sides[first].Way), b = GetDirection(sides[second].Way);
+      if (std::abs(Cross(a, b)) < alike) continue;
+      const double byFirst = Cross(gap, b) / Cross(a, b), bySecond = Cross(a, gap) / Cross(a, b);
+      const double change = std::abs(byFirst) + std::abs(bySecond);
+      if (change > leastChange - unseen || !canGrow(first, byFirst) || !canGrow(second, bySecond)) continue;
+      leastChange = change;
+      best = sides;
+      best[first].Way += a * byFirst;
+      best[second].Way += b * bySecond;
+    }
+  if (best.empty()) return false;
+  sides = std::move(best);
+  return true;
+}
+
+}  // namespace tessor

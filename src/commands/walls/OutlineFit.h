@@ -1,0 +1,32 @@
+#pragma once
+#include <complex>
+#include <vector>
+
+// The sides of an outline that was measured side by side. Measures seldom fit together exactly, so the last side ends
+// beside the start of the first one. These rules close that gap. They know nothing of walls.
+namespace tessor::OutlineFit {
+
+using Vector = std::complex<double>;  // in mm; a product with std::polar(1, angle) turns it
+
+struct Side {
+  Vector Way;             // from its start to its end
+  double Ease = 0;        // how easily it turns, up to 1; 0 for a side whose direction is known
+  bool HasLength = true;  // false for a side that takes the length that is left
+};
+using Sides = std::vector<Side>;
+
+double Dot(Vector a, Vector b);
+double Cross(Vector a, Vector b);
+Vector GetDirection(Vector way);
+
+// The way from the end of the last side to the start of the first one.
+Vector GetGap(const Sides& sides);
+
+// Turns sides as little as it takes to make the gap as small as they can. They keep their lengths.
+void TurnToMeet(Sides& sides);
+
+// Closes the gap by the lengths of two candidates, and turns no side. The two that have to change least are taken, or
+// else the first ones. Returns false, and changes nothing, if no two of them can do it.
+bool StretchToMeet(Sides& sides, const std::vector<size_t>& candidates);
+
+}  // namespace tessor::OutlineFit

@@ -1,0 +1,22 @@
+#pragma once
+#include <vector>
+
+#include "math/measurements/Distance2.h"
+#include "utility/Ref.h"
+
+namespace tessor {
+
+struct CommandBase;
+struct Room;
+struct Wall;
+
+// Where a wall is to start and end. Walls that share a corner agree on its place.
+struct WallPlace {
+  Ref<tessor::Wall> Wall;
+  Distance2 Start, End;
+};
+using WallPlaces = std::vector<WallPlace>;
+
+Ref<CommandBase> MakeMoveCommand(Room& room, const WallPlaces& places);
+
+}  // namespace tessor
