@@ -1,7 +1,10 @@
 #include "views/snapping/SnappingSolver2.h"
 
 #include <algorithm>
+#include <limits>
 
+#include "math/numbers/Range.h"
+#include "math/primitives/LineExtensions.h"
 #include "model/settings/Tolerances.h"
 #include "views/constraints/Constraint.h"
 #include "views/snapping/MovementProviders.h"
@@ -24,6 +27,10 @@ void EliminateSameSnappings(MultiSnapping& group) {
   group.Snappings.erase(std::unique(group.Snappings.begin(), group.Snappings.end()), group.Snappings.end());
 }
 
+bool Contains(const std::vector<Float2>& movements, Float2 delta) {
+  return std::ranges::any_of(movements, [&](Float2 other) { return other.EpsilonEquals(delta, Tolerances::Rounding); });
+}
+
 class Snapper {
  public:
   Snapper(const ISnapMovementProvider& movementProvider, IConstraint& constraint, float distance)
@@ -33,13 +40,20 @@ class Snapper {
     const auto nearPrimitives = FindNear(points, primitives);
     for (std::size_t i = 0; i < points.size(); ++i) {
       const Float2 point = points[i];
+      std::vector<Float2> inLine;  // the movements that only bring the point into line with an edge
       for (const SnappingPrimitive* primitive : nearPrimitives) {
         if (BaseOf(*primitive).OnlyFor.value_or(i) != i) continue;
         const auto delta = _movementProvider.TrySnapPoint(point, *primitive, _distance);
         if (!delta || IsForbidden(*delta)) continue;
         const Float2 pointerDelta = _movementProvider.TransformDelta(point, *delta);
+        const SnappingRank rank = GetRank(*primitive, *delta, points);
+        if (rank > BaseOf(*primitive).Rank) {
+          // Edges in one line, such as those on both sides of a door, pull no more than a single one.
+          if (Contains(inLine, pointerDelta)) continue;
+          inLine.push_back(pointerDelta);
+        }
         _snapped.push_back({point, primitive, pointerDelta, BaseOf(*primitive).Weight});
-        _ranks.push_back(GetRank(*primitive, points));
+        _ranks.push_back(rank);
         GroupOf(pointerDelta).Snappings.push_back(_snapped.size() - 1);
       }
     }
@@ -78,8 +92,7 @@ class Snapper {
 
   // Runs the constraint's fast check, and remembers the forbidden movements so as not to check them again.
   bool IsForbidden(Float2 delta) {
-    const auto isSame = [&](Float2 other) { return other.EpsilonEquals(delta, Tolerances::Rounding); };
-    if (std::ranges::any_of(_forbidden, isSame)) return true;
+    if (Contains(_forbidden, delta)) return true;
     if (!_constraint.MayBeConstrainedFastCheck(delta)) return false;
     _forbidden.push_back(delta);
     return true;
@@ -152,19 +165,24 @@ class Snapper {
     return near;
   }
 
-  SnappingRank GetRank(const SnappingPrimitive& primitive, std::span<const Float2> dragged) const {
+  SnappingRank GetRank(const SnappingPrimitive& primitive, Float2 delta, std::span<const Float2> dragged) const {
     const auto* edge = std::get_if<LineSnappingPrimitive>(&primitive);
     const SnappingRank rank = BaseOf(primitive).Rank;
-    return edge && !IsBeside(*edge, dragged) ? std::max(rank, SnappingRank::Tiles) : rank;
+    return edge && edge->Length && !Touches(*edge, delta, dragged) ? std::max(rank, SnappingRank::Tiles) : rank;
   }
 
-  // Whether the dragged points reach along the edge. A side can touch an edge between its own ends, so all of them
-  // count.
-  bool IsBeside(const LineSnappingPrimitive& edge, std::span<const Float2> dragged) const {
-    if (!edge.Length) return true;
-    const auto along = [&](Float2 point) { return Float2::Dot(point - edge.Line.Start, edge.Line.Direction); };
-    const auto [least, most] = std::ranges::minmax(dragged, {}, along);
-    return along(most) >= -_distance / 2 && along(least) <= *edge.Length + _distance / 2;
+  // Whether a movement brings the dragged points beside the edge, and not only into line with it. All that come onto
+  // the line count together, since a side can touch an edge between its own ends.
+  bool Touches(const LineSnappingPrimitive& edge, Float2 delta, std::span<const Float2> dragged) const {
+    constexpr float infinity = std::numeric_limits<float>::infinity();
+    Range<float> along{infinity, -infinity};
+    for (const Float2 point : dragged) {
+      const Float2 moved = point + delta;
+      if (DistanceTo(edge.Line, moved) > Tolerances::Touching) continue;
+      const float place = Float2::Dot(moved - edge.Line.Start, edge.Line.Direction);
+      along = {std::min(along.Min, place), std::max(along.Max, place)};
+    }
+    return along.Max >= -_distance / 2 && along.Min <= *edge.Length + _distance / 2;
   }
 
   float GetWeight(const std::vector<std::size_t>& snappings) const {

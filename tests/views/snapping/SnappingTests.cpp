@@ -90,6 +90,7 @@ TEST(SnappingSolverTest, AnEdgePullsMostWhatComesBesideIt) {
   EXPECT_NEAR(snap({{0, 1040}}), 30, 0.01f) << "near its end";
   EXPECT_NEAR(snap({{0, 1060}}), -10, 0.01f) << "only in line with it";
   EXPECT_NEAR(snap({{0, -300}, {0, 1300}}), 30, 0.01f) << "a side that reaches past both of its ends";
+  EXPECT_NEAR(snap({{0, 1300}, {-500, 500}}), -10, 0.01f) << "only another corner comes beside it";
 }
 
 TEST(SnappingSolverTest, AsksWhetherEachMovementIsAllowed) {
