@@ -46,6 +46,8 @@ TEST_F(AreaInteractionTest, ATypedSizeGrowsAwayFromTheEdge) {
                {"free", {200, 700}, {800, 600}, {1000, 900}, {100, 700}},
                {"from wall to wall", {0, 0}, {4000, 600}, {3000, 1200}, {500, 0}},
                {"from the floor to the ceiling", {200, 0}, {800, 2500}, {800, 1200}, {200, 0}},
+               {"below the floor, too", {1000, -500}, {800, 900}, {800, 1200}, {1000, 0}},
+               {"beyond both walls", {-50, 700}, {4100, 600}, {3000, 600}, {500, 700}},
                {"below the window", {1500, 400}, {1000, 600}, {1000, 300}, {1500, 700}},
                {"beside the window", {2500, 1200}, {400, 400}, {600, 400}, {2500, 1200}}};
   for (const auto& c : cases) {

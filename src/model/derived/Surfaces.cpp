@@ -7,7 +7,6 @@
 #include "geometry/Convert.h"
 #include "geometry/shapes/tools/AreaTools.h"
 #include "geometry/shapes/tools/ShapeComparator.h"
-#include "geometry/shapes/tools/ShapeTools.h"
 #include "model/elements/Aperture.h"
 #include "model/elements/FloorAndCeiling.h"
 #include "model/elements/Indicators.h"
@@ -163,9 +162,9 @@ Rectangle2D GetBoundsBetweenWalls(const Room& room, const CoordinateSpace2d& pla
   return {project(inside.Minimum), project(inside.Maximum)};
 }
 
-Geom2D::Line2DCollection GetEdges(const Faces& surface, const ConstructionFace& face) {
+std::vector<LineSegment> GetEdges(const Faces& surface, const ConstructionFace& face) {
   const ConstructionFace& leader = *surface.front();
-  return Geom2D::ShapeTools::CreateLinesFromShape(Carry(leader.VisibleArea, leader, face), nullptr, NAN);
+  return Geom2D::AreaTools::GetStraightSides(Carry(leader.VisibleArea, leader, face));
 }
 
 Area Carry(const Area& area, const ConstructionFace& from, const ConstructionFace& to) {

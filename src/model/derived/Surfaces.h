@@ -1,9 +1,9 @@
 #pragma once
 #include <vector>
 
-#include "geometry/Line2DCollection.h"
 #include "geometry/shapes/Area.h"
 #include "geometry/shapes/Rectangle2D.h"
+#include "math/primitives/LineSegment.h"
 #include "model/elements/ConstructionFace.h"
 
 namespace tessor {
@@ -49,7 +49,7 @@ Rectangle2D GetBoundsBetweenWalls(const Room& room, const CoordinateSpace2d& pla
 
 // The straight edges at which what is seen of a surface ends: at walls, slopes, openings and blocks. They are in the
 // coordinates of one of its faces.
-Geom2D::Line2DCollection GetEdges(const Faces& surface, const ConstructionFace& face);
+std::vector<LineSegment> GetEdges(const Faces& surface, const ConstructionFace& face);
 
 // An area or region of one face in the coordinates of another one in its plane. The region is a copy, unless both faces
 // are the same.

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "geometry/Convert.h"
 #include "math/polygons/PolygonTools.h"
 #include "math/primitives/BoundingBoxN.h"
 #include "math/vectors/Float2Extensions.h"
@@ -63,11 +62,11 @@ Ref<SnappingFeedback> MakeFeedback(const Wall& wall) {
   return MakeFeedback("Wall snapping feedback.", Distance2::ToMmArray(WallDrawer::GetTopViewWallPolygon(wall)));
 }
 
-void AddEdge(Float2 start, Float2 end, SnappingFeedback& feedback, Targets& targets) {
-  const auto line = TryMakeLine(start, end);
+void AddEdge(const LineSegment& edge, SnappingFeedback& feedback, Targets& targets) {
+  const auto line = TryMakeLine(edge.Start, edge.End);
   if (!line) return;
   LineSnappingPrimitive target = feedback.MakeTarget(*line, SnappingWeights::Region);
-  target.Length = start.DistanceTo(end);
+  target.Length = edge.Length();
   targets.push_back(std::move(target));
 }
 
@@ -237,19 +236,18 @@ Ref<ISnappingFactory> RegionSnappingFactory(SnappingPredicate isApplicable, Item
     const auto feedback = New<SnappingFeedback>("Region snapping feedback.", LinePen());
     for (const LineSegment& side :
          PolygonTools::GetSegments(RegionDrawer::GetRectangleRegionPolygon(region.Transform), true))
-      AddEdge(side.Start, side.End, *feedback, targets);
+      AddEdge(side, *feedback, targets);
   };
   return MakeFactory<SurfaceRegion>("Region snapping", std::move(getRegions), addTargets, std::move(isApplicable),
                                     rank);
 }
 
-Ref<ISnappingFactory> EdgeSnappingFactory(std::function<Geom2D::Line2DCollection()> getEdges,
+Ref<ISnappingFactory> EdgeSnappingFactory(std::function<std::vector<LineSegment>()> getEdges,
                                           SnappingPredicate isApplicable) {
   const auto getPrimitives = [getEdges = std::move(getEdges)](const ViewInformation&) {
     const auto feedback = New<SnappingFeedback>("Edge snapping feedback.", LinePen());
     Targets targets;
-    for (const Geom2D::Line2D& edge : getEdges())
-      AddEdge(ToZelcraftPoint(edge.GetP1()), ToZelcraftPoint(edge.GetP2()), *feedback, targets);
+    for (const LineSegment& edge : getEdges()) AddEdge(edge, *feedback, targets);
     return targets;
   };
   return New<SnappingFactoryBase>("Edge snapping", getPrimitives, std::move(isApplicable));

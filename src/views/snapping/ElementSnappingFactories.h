@@ -3,7 +3,7 @@
 #include <utility>
 #include <vector>
 
-#include "geometry/Line2DCollection.h"
+#include "math/primitives/LineSegment.h"
 #include "views/snapping/SnappingFactories.h"
 
 // The snapping factories for the elements of the room. Each asks its getter for the current elements at every snap.
@@ -66,7 +66,7 @@ Ref<ISnappingFactory> RegionSnappingFactory(SnappingPredicate isApplicable, Item
                                             SnappingRank rank = SnappingRank::Element);
 
 // Snaps to edges in the view's plane.
-Ref<ISnappingFactory> EdgeSnappingFactory(std::function<Geom2D::Line2DCollection()> getEdges,
+Ref<ISnappingFactory> EdgeSnappingFactory(std::function<std::vector<LineSegment>()> getEdges,
                                           SnappingPredicate isApplicable = {});
 
 // Whether the object is placed by its middle, as a tap is in the middle of a tile.

@@ -1,5 +1,7 @@
 #include "views/snapping/SnappingFactories.h"
 
+#include <algorithm>
+#include <cmath>
 #include <numbers>
 
 #include "math/vectors/VectorExtensions.h"
@@ -9,6 +11,25 @@
 #include "views/snapping/SnappingSolver2.h"
 
 namespace tessor {
+namespace {
+
+// The multiples of 45° and the directions along and across the lines, each once, in radians.
+std::vector<float> GetAngles(const std::vector<LineSegment>& lines) {
+  constexpr float quarter = std::numbers::pi_v<float> / 2, same = 1e-4f;
+  std::vector<float> angles{0, quarter / 2};
+  for (const LineSegment& line : lines) {
+    const Float2 along = line.End - line.Start;
+    const float angle = std::remainder(std::atan2(along.Y, along.X), quarter);
+    const auto isSame = [&](float other) { return std::abs(std::remainder(angle - other, quarter)) < same; };
+    if (std::ranges::none_of(angles, isSame)) angles.push_back(angle);
+  }
+  const std::size_t count = angles.size();
+  for (int turn = 1; turn < 4; turn++)
+    for (std::size_t i = 0; i < count; i++) angles.push_back(angles[i] + turn * quarter);
+  return angles;
+}
+
+}  // namespace
 
 Ref<ISnappingFactory> GridSnappingFactory(SnappingPredicate isApplicable) {
   const auto getPrimitives = [](const ViewInformation& viewPort) {
@@ -37,16 +58,16 @@ Ref<ISnappingFactory> MountingHeightSnappingFactory(std::function<Distance()> ge
 
 Ref<ISnappingFactory> RotationSnappingFactory(SnappingPredicate isApplicable,
                                               std::function<std::vector<Float2>()> getPolygon,
-                                              std::function<Float2()> getCenter) {
-  const auto getPrimitives = [getPolygon = std::move(getPolygon),
-                              getCenter = std::move(getCenter)](const ViewInformation&) {
+                                              std::function<Float2()> getCenter,
+                                              std::function<std::vector<LineSegment>()> getLines) {
+  const auto getPrimitives = [getPolygon = std::move(getPolygon), getCenter = std::move(getCenter),
+                              getLines = std::move(getLines)](const ViewInformation&) {
     constexpr float RotationWeight = 5;
-    constexpr int Turns = 8;
     const Float2 center = getCenter();
     const std::vector<Float2> polygon = getPolygon();
     std::vector<SnappingPrimitive> targets;
-    for (int turn = 0; turn < Turns; turn++) {
-      const std::vector<Float2> turned = RotateAround(polygon, center, 2 * std::numbers::pi_v<float> * turn / Turns);
+    for (const float angle : GetAngles(getLines ? getLines() : std::vector<LineSegment>())) {
+      const std::vector<Float2> turned = RotateAround(polygon, center, angle);
       for (std::size_t i = 0; i < turned.size(); i++) {
         const auto feedback = New<SnappingFeedback>(Pen{Settings::PointSnappingOutlineColor}, Distance::FromMM(1.5f));
         auto target = feedback->MakeTarget(turned[i], RotationWeight);

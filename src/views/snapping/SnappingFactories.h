@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "math/measurements/Distance.h"
+#include "math/primitives/LineSegment.h"
 #include "views/snapping/SnappingSources.h"
 
 // The snapping factories that need no elements of the room. A factory's getters are called at each snap, and its
@@ -15,10 +16,11 @@ using SnappingPredicate = std::function<bool()>;
 Ref<ISnappingFactory> GridSnappingFactory(SnappingPredicate isApplicable = {});
 // Snaps to a horizontal line, at the y in the view's plane that `getMountingHeight` returns.
 Ref<ISnappingFactory> MountingHeightSnappingFactory(std::function<Distance()> getMountingHeight);
-// Snaps a polygon that is being turned about the centre to the multiples of 45°. The dragged points must be its
-// corners, in the same order.
+// Snaps a polygon that is being turned about the centre to the multiples of 45°, and along and across the lines that
+// `getLines` returns. The dragged points must be its corners, in the same order.
 Ref<ISnappingFactory> RotationSnappingFactory(SnappingPredicate isApplicable,
                                               std::function<std::vector<Float2>()> getPolygon,
-                                              std::function<Float2()> getCenter);
+                                              std::function<Float2()> getCenter,
+                                              std::function<std::vector<LineSegment>()> getLines = {});
 
 }  // namespace tessor

@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "commands/coverings/RegionCommands.h"
+#include "math/vectors/Float2Extensions.h"
 #include "model/elements/FloorAndCeiling.h"
 #include "model/project/ISelectionManager.h"
 #include "model/settings/Settings.h"
@@ -77,6 +78,20 @@ TEST(RegionEdit, MovesSizesAndTurnsByTheHandles) {
   editing.ExpectPlacement({3000, 2000}, {1000, 600}, std::numbers::pi_v<float> / 2);
   editing.UndoTheOnlyStep();
   editing.ExpectPlacement({3000, 2000}, {1000, 600}, 0);
+}
+
+TEST(RegionEdit, TurnsToTheAngleOfASlantedWall) {
+  EditingRegions editing;
+  editing.Room().Walls[2]->EndKnot->Location.Y += Distance::FromMM(700);  // the walls lean by 6.65° now
+  editing.Redraw();
+  editing.Use(New<RegionEditBehavior>());
+  ToolExtensions::EnableAllSnappings(editing.View->ToolManager());
+  editing.Frame();
+  const float above =
+      CoordinateSpaceConverter::ScreenToWorld(Settings::RotationGizmoOffset, editing.View->Zoom()).ToMM();
+  const float slant = -std::atan2(700.f, 6000.f);
+  editing.Drag({3000, 1700 - above}, Float2(3000, 2000) + Rotate(Float2(0, -1500), slant * 1.1f));
+  editing.ExpectPlacement({3000, 2000}, {1000, 600}, slant);
 }
 
 TEST(RegionEdit, ThePreviewStopsAtItsLastSizeWhenASideGetsTooShort) {

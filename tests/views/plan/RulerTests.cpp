@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "math/vectors/Float2Extensions.h"
 #include "model/elements/Mural.h"
 #include "model/project/ISelectionManager.h"
 #include "model/settings/Settings.h"
@@ -78,13 +79,22 @@ TEST(Ruler, SnapsInTheElevation) {
 
 TEST(Ruler, MeasuresToTheEdgesOfWhatIsDrawn) {
   RulerStage<FloorView> stage;
-  const auto block = New<Block>(nullptr);
-  *block->Position = {Distance3::FromMM(1337, 1500, 500), {}, Distance3::FromMM(1000, 600, 1000)};
-  stage.Room().Murals.push_back(block);
+  const auto addBlock = [&](Float2 place, float degrees) {
+    const auto block = New<Block>(nullptr);
+    *block->Position = {Distance3::FromMM(place.X, place.Y, 500), Angle::FromDegrees(degrees),
+                        Distance3::FromMM(1000, 437, 1000)};
+    stage.Room().Murals.push_back(block);
+  };
+  addBlock({1337, 1500}, 0);
+  addBlock({3000, 1300}, 30);
   stage.Redraw();
   ToolExtensions::EnableAllSnappings(stage.View->ToolManager());
   stage.Drag({840, 1400}, {5, 1400});
   EXPECT_EQ(stage.ShownLengths(), Texts{"83.7"});
+
+  const Float2 across = Rotate(Float2(0, 218), Angle::FromDegrees(30));
+  stage.Drag(Float2(3000, 1300) - across, Float2(3000, 1300) + across);
+  EXPECT_EQ(stage.ShownLengths(), Texts{"43.7"}) << "the grid doesn't pull the ends along the block";
 }
 
 TEST(Ruler, HidesTheDimensionsOfTheSelectionUntilItIsPutAway) {

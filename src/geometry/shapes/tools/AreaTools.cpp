@@ -4,15 +4,23 @@
 #include <cmath>
 #include <limits>
 
+#include "geometry/Convert.h"
 #include "geometry/Point2DCollection.h"
 #include "geometry/shapes/PathSegments.h"
 #include "geometry/shapes/tools/ShapeTools.h"
-#include "math/vectors/Float2.h"
+#include "math/primitives/LineSegment.h"
 
 namespace tessor::Geom2D::AreaTools {
 
 Area FromPolygonPoints(std::span<const Float2> points) {
   return Area(GeneralPath(Point2DCollection(points.begin(), points.end())));
+}
+
+std::vector<LineSegment> GetStraightSides(const Area& area) {
+  std::vector<LineSegment> sides;
+  for (const Line2D& side : ShapeTools::CreateLinesFromShape(area, nullptr, NAN))
+    sides.emplace_back(Convert::Cast(side.GetP1()), Convert::Cast(side.GetP2()));
+  return sides;
 }
 
 Area GetLinearizedArea(const Shape& area, double linearization) {

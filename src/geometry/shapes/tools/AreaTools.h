@@ -7,7 +7,8 @@
 
 namespace tessor {
 struct CoordinateSpace2d;
-}
+struct LineSegment;
+}  // namespace tessor
 
 // Makes areas and tidies them. Nothing here changes the area it is given.
 namespace tessor::Geom2D::AreaTools {
@@ -21,6 +22,9 @@ Area CleanShape(const Area& area);
 // Without the spikes, cracks and rings narrower than `width` that rounding leaves where outlines run along each other,
 // and without corners that lie this close to the line between their neighbours. Curved sides keep their course.
 Area RemoveHairlines(const Area& area, double width);
+
+// The straight sides of the area's rings, without its curves.
+std::vector<LineSegment> GetStraightSides(const Area& area);
 
 // These carry an area or a point from the coordinates of one plane to those of another: OnTarget along the normal of
 // the target, FromSource along the normal of the source.

@@ -5,7 +5,6 @@
 
 #include "commands/coverings/RegionCommands.h"
 #include "commands/coverings/TilingHelper.h"
-#include "geometry/Convert.h"
 #include "model/settings/Tolerances.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
@@ -28,31 +27,57 @@ void Center(UiCommandContext& context, const Vector2D& axis) {
   Commit(context, New<RegionEditCommand>(face, region, move));
 }
 
-// Whether a side of the region, which is given in half widths and half heights from its middle, lies on an edge.
-bool LiesOnEdge(const RegionFrame& frame, Float2 side, const Geom2D::Line2DCollection& edges) {
-  const int across = side.X == 0, along = 1 - across;
-  const float place = side[across] * frame.Size[across] / 2, half = frame.Size[along] / 2;
-  return std::ranges::any_of(edges, [&](const Geom2D::Line2D& edge) {
-    const Float2 a = frame.ToOwnAxes(ToZelcraftPoint(edge.GetP1()) - frame.Center);
-    const Float2 b = frame.ToOwnAxes(ToZelcraftPoint(edge.GetP2()) - frame.Center);
+// Whether a side of the region lies on an edge. `direction` leads to it, along one of the region's own axes.
+bool LiesOnEdge(const RegionFrame& frame, Float2 direction, const std::vector<LineSegment>& edges) {
+  const int across = direction.X == 0, along = 1 - across;
+  const float place = direction[across] * frame.Size[across] / 2, half = frame.Size[along] / 2;
+  return std::ranges::any_of(edges, [&](const LineSegment& edge) {
+    const Float2 a = frame.ToOwnAxes(edge.Start - frame.Center);
+    const Float2 b = frame.ToOwnAxes(edge.End - frame.Center);
     const auto [least, most] = std::minmax({a[along], b[along]});
     return std::abs(a[across] - place) < Tolerances::Touching && std::abs(b[across] - place) < Tolerances::Touching &&
            std::min(most, half) - std::max(least, -half) > Tolerances::Touching;
   });
 }
 
-// Which part of the region stays in its place when it gets another size along `axis`, one of its own: its first side,
-// its last one or its middle, as -1, 1 or 0. A side on an edge of the surface stays there. If both are or none is, the
-// underside stays on whatever stands upright.
-float GetPartToKeep(const RegionFrame& frame, Float2 axis, const ConstructionFace& face,
-                    const Geom2D::Line2DCollection& edges) {
-  const bool isFirstOnEdge = LiesOnEdge(frame, -axis, edges), isLastOnEdge = LiesOnEdge(frame, axis, edges);
-  if (isFirstOnEdge != isLastOnEdge) return isFirstOnEdge ? -1 : 1;
-  const CoordinateSpace2d& plane = *face.CoordinateSpace;
-  const Float2 upwards(plane.DirectionX.Z, plane.DirectionY.Z);
-  const float rise = Float2::Dot(frame.FromOwnAxes(axis), upwards);
+struct RegionSide {
+  float Place;    // in mm from the middle of the region
+  bool IsOnEdge;  // of the surface
+};
+
+// A rectangle that sticks out of its surface counts only as far as that reaches: people type the size that they see.
+RegionSide GetSide(const SurfaceRegion& region, Float2 direction, const std::vector<LineSegment>& edges) {
+  const RegionFrame frame(region.Transform);
+  const float place = std::abs(Float2::Dot(frame.Size, direction)) / 2;
+  if (region.OriginalArea.InverseTransform(region.Transform).IsRectangular()) {
+    float reach = -place;
+    for (const LineSegment& edge : edges)
+      reach = std::max(reach, Float2::Dot(frame.ToOwnAxes(edge.Start - frame.Center), direction));
+    if (reach > -place && reach < place) return {reach, true};
+  }
+  return {place, LiesOnEdge(frame, direction, edges)};
+}
+
+// 1 for a direction that leads up, -1 for one that leads down, 0 on the floor and askew.
+int GetRise(Float2 direction, const CoordinateSpace2d& plane) {
   constexpr float diagonal = 0.71f;
-  return std::abs(rise) <= diagonal * upwards.Length() ? 0.f : rise > 0 ? -1.f : 1.f;
+  const Float2 upwards(plane.DirectionX.Z, plane.DirectionY.Z);
+  const float rise = Float2::Dot(direction, upwards), least = diagonal * upwards.Length();
+  return (rise > least) - (rise < -least);
+}
+
+// How far the middle of the region moves along `axis`, one of its own, when it gets another size there. A side on an
+// edge of the surface stays there. If both are or none is, the underside stays, and on the floor the middle.
+float GetShift(const SurfaceRegion& region, Float2 axis, float size, const CoordinateSpace2d& plane,
+               const std::vector<LineSegment>& edges) {
+  const RegionFrame frame(region.Transform);
+  if (std::abs(size - Float2::Dot(frame.Size, axis)) < Tolerances::Rounding) return 0;
+  const RegionSide first = GetSide(region, -axis, edges), last = GetSide(region, axis, edges);
+  const int rise = GetRise(frame.FromOwnAxes(axis), plane);
+  const int kept = first.IsOnEdge == last.IsOnEdge ? -rise : first.IsOnEdge ? -1 : 1;
+  if (kept < 0) return size / 2 - first.Place;
+  if (kept > 0) return last.Place - size / 2;
+  return (last.Place - first.Place) / 2;
 }
 
 }  // namespace
@@ -73,14 +98,14 @@ void RegionInteractions::ToggleEllipse(UiCommandContext& context) {
 
 void RegionInteractions::SetDimensions(UiCommandContext& context, Distance2 size) {
   const auto [region, face] = SelectedRegion<SurfaceRegion>(context, "Trying to edit unselected region!");
-  const AffineTransform& present = region->Transform;
-  const RegionFrame frame(present);
   const auto edges = Surfaces::GetEdges(Surfaces::GetSurface(context.Framework.Room(), face), *face);
-  const Float2 kept(GetPartToKeep(frame, Float2::UnitX(), *face, edges),
-                    GetPartToKeep(frame, Float2::UnitY(), *face, edges));
-  const Float2 shift = frame.FromOwnAxes(Float2::Modulate(kept, frame.Size - size.ToMM()) / 2);
-  const auto resize = AffineTransform::CreateTransform(size.X.ToMM() / present.Width(),
-                                                       size.Y.ToMM() / present.Height(), 0, Geom2D::Vector2D(shift));
+  const CoordinateSpace2d& plane = *face->CoordinateSpace;
+  const Float2 shift(GetShift(*region, Float2::UnitX(), size.X.ToMM(), plane, edges),
+                     GetShift(*region, Float2::UnitY(), size.Y.ToMM(), plane, edges));
+  const AffineTransform& present = region->Transform;
+  const auto resize =
+      AffineTransform::CreateTransform(size.X.ToMM() / present.Width(), size.Y.ToMM() / present.Height(), 0,
+                                       Geom2D::Vector2D(RegionFrame(present).FromOwnAxes(shift)));
   Commit(context, New<RegionEditCommand>(face, region, resize));
 }
 

@@ -148,8 +148,8 @@ std::vector<Ref<SurfaceRegion>> RegionView::DrawnRegions() const {
   return drawn;
 }
 
-Geom2D::Line2DCollection RegionView::Edges() const {
-  return _face ? Surfaces::GetEdges(_surface, *_face) : Geom2D::Line2DCollection();
+std::vector<LineSegment> RegionView::Edges() const {
+  return _face ? Surfaces::GetEdges(_surface, *_face) : std::vector<LineSegment>();
 }
 
 Ref<tessor::Wall> RegionView::Wall() const { return As<tessor::Wall>(_faceOwner); }

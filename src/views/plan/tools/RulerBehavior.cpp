@@ -1,7 +1,6 @@
 #include "views/plan/tools/RulerBehavior.h"
 
-#include "geometry/Convert.h"
-#include "geometry/shapes/tools/ShapeTools.h"
+#include "geometry/shapes/tools/AreaTools.h"
 #include "math/polygons/PolygonTools.h"
 #include "math/primitives/BoundingBoxExtensions.h"
 #include "model/settings/Settings.h"
@@ -10,25 +9,27 @@
 #include "views/dimensions/IDimensionDrawer.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/input/InputEvents.h"
-#include "views/plan/region/RegionView.h"
 #include "views/snapping/ElementSnappingFactories.h"
 
 namespace tessor {
 
 namespace {
 
-// Those of everything that the user could select.
-Geom2D::Line2DCollection GetDrawnEdges(const View2DBase& view) {
-  Geom2D::Line2DCollection edges;
+// The edges of all that the user could select, and of the tiles.
+std::vector<LineSegment> GetDrawnEdges(const View2DBase& view) {
+  std::vector<LineSegment> edges;
+  const auto add = [&](const std::vector<LineSegment>& sides) {
+    edges.insert(edges.end(), sides.begin(), sides.end());
+  };
   for (const Ref<IUiAdapterShape>& drawable : view.VisibleShapes()) {
+    const IShape* shape = drawable->Shape();
+    if (const auto* joints = dynamic_cast<const BatchShape*>(shape))
+      for (std::size_t i = 0; i + 1 < joints->Lines.size(); i += 2)
+        edges.emplace_back(joints->Lines[i], joints->Lines[i + 1]);
     if (!drawable->Tags.FindTagOfType<PickableShapeTag>()) continue;
-    if (const auto* area = dynamic_cast<const AreaShape*>(drawable->Shape())) {
-      const auto sides = Geom2D::ShapeTools::CreateLinesFromShape(area->Area, nullptr, NAN);
-      edges.insert(edges.end(), sides.begin(), sides.end());
-    } else if (const auto* polygon = dynamic_cast<const PolygonShape*>(drawable->Shape())) {
-      for (const LineSegment& side : PolygonTools::GetSegments(polygon->Path, true))
-        edges.Add(Geom2D::Convert::Cast(side.Start), Geom2D::Convert::Cast(side.End));
-    }
+    if (const auto* polygon = dynamic_cast<const PolygonShape*>(shape))
+      add(PolygonTools::GetSegments(polygon->Path, true));
+    if (const auto* area = dynamic_cast<const AreaShape*>(shape)) add(Geom2D::AreaTools::GetStraightSides(area->Area));
   }
   return edges;
 }
@@ -36,12 +37,9 @@ Geom2D::Line2DCollection GetDrawnEdges(const View2DBase& view) {
 }  // namespace
 
 RulerBehavior::RulerBehavior() {
-  RegisterSnapping(GridSnappingFactory());
-  RegisterSnapping(EdgeSnappingFactory([this] { return GetDrawnEdges(View()); }));
-  RegisterSnapping(TilingGridSnappingFactory({}, [this] {
-    const auto* surface = dynamic_cast<const RegionView*>(&View());
-    return surface ? surface->RegionsOfType<TiledSurfaceRegion>() : std::vector<Ref<TiledSurfaceRegion>>();
-  }));
+  // The grid would pull the ends along two walls by different ways, and so make the ruler longer.
+  RegisterSnapping(GridSnappingFactory([this] { return _edgesAtPointer.empty(); }));
+  RegisterSnapping(EdgeSnappingFactory([this] { return _edgesAtPointer; }));
   Snap = true;
 }
 
@@ -90,7 +88,12 @@ void RulerBehavior::OnDrag(const TouchEvent& e) {
 }
 
 std::vector<Distance2> RulerBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
-  return {_isHeldByHandle ? pointer.World2DPosition - ToHandle() : pointer.World2DPosition};
+  constexpr Distance reach = Distance::FromMM(2);  // on the screen
+  const Distance2 measured = _isHeldByHandle ? pointer.World2DPosition - ToHandle() : pointer.World2DPosition;
+  _edgesAtPointer = GetDrawnEdges(View());
+  const float distance = CoordinateSpaceConverter::ScreenToWorld(reach, View().Zoom()).ToMM();
+  std::erase_if(_edgesAtPointer, [&](const LineSegment& edge) { return edge.DistanceTo(measured.ToMM()) > distance; });
+  return {measured};
 }
 
 void RulerBehavior::Start(Distance2 position) {

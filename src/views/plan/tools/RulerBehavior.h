@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "math/measurements/Distance2.h"
+#include "math/primitives/LineSegment.h"
 #include "views/base/ToolBehavior.h"
 #include "views/base/View2DBase.h"
 #include "views/dimensions/DimensionLines.h"
@@ -11,7 +12,7 @@
 namespace tessor {
 
 // Measures from one point to another, by a drag or by two taps. The length stays until the next one is measured. It
-// goes first to the edges of what the view shows, then to the joints of tiles, and last to the grid.
+// goes to the edges of what the view shows, and elsewhere to the grid.
 //
 // On hand-held devices both ends have a handle beside them, so that the finger doesn't cover what it measures.
 class RulerBehavior : public ToolBehaviorBase2D<View2DBase> {
@@ -42,8 +43,9 @@ class RulerBehavior : public ToolBehaviorBase2D<View2DBase> {
   const Ref<SimpleDrawingLayer2D> _overlay = New<SimpleDrawingLayer2D>("ruler");
   bool _isShown = false;
   Distance2 _start, _end;
-  Distance2* _moved = nullptr;        // points to `_start` or `_end` while that follows the pointer; else null
-  bool _isHeldByHandle = false;       // the finger holds the handle beside the ruler's end, not the end itself
+  Distance2* _moved = nullptr;   // points to `_start` or `_end` while that follows the pointer; else null
+  bool _isHeldByHandle = false;  // the finger holds the handle beside the ruler's end, not the end itself
+  std::vector<LineSegment> _edgesAtPointer;
   std::optional<Distance2> _pointer;  // the mouse's position, where the next measurement would start
 };
 

@@ -27,10 +27,10 @@ RegionEditBehavior::RegionEditBehavior() {
       *this, [this]() -> const RegionView& { return View(); }, [this] { return Region(); }, isReshaping);
   RegisterSnapping(TileKeyPointSnappingFactory([this] { return Is(TransformState::Offsetting); },
                                                [this] { return std::vector{As<TiledSurfaceRegion>(Region())}; }));
-  RegisterSnapping(
-      RotationSnappingFactory([this] { return Is(TransformState::Rotating); },
-                              [this] { return RegionDrawer::GetUnrotatedRectangleRegionPolygon(Region()->Transform); },
-                              [this] { return RegionDrawer::GetCenter(Region()->Transform); }));
+  RegisterSnapping(RotationSnappingFactory(
+      [this] { return Is(TransformState::Rotating); },
+      [this] { return RegionDrawer::GetUnrotatedRectangleRegionPolygon(Region()->Transform); },
+      [this] { return RegionDrawer::GetCenter(Region()->Transform); }, [this] { return View().Edges(); }));
 }
 
 void RegionEditBehavior::OnActivate() {
