@@ -32,11 +32,11 @@ float FollowFloor(float middle, float width, const ITilingSchema& schema, const 
   return BringNearer(face.CoordinateSpace.value().Project(startInRoom).X - middle, width, schema);
 }
 
-// The StartingPointOffset for a region on a wall with which its bottom row has whole tiles, and its joints line up with
-// those of the floor's tiles.
-Distance2 SimpleFollowingOfJoints(const Room& room, const TiledSurfaceRegion& region,
-                                  const Ref<ConstructionFace>& face) {
-  const TilingPlace place = GetTilingPlace(region);
+// With this start, the bottom row of a region on a wall has whole tiles, and its joints line up with those of the
+// floor's tiles.
+Point2D SimpleFollowingOfJoints(const Room& room, const TiledSurfaceRegion& region, const Ref<ConstructionFace>& face) {
+  TilingPlace place = GetTilingPlace(region);
+  place.Outline = region.OriginalArea;  // the rows also go on behind what hides a part of the region
   Point2D start(place.Position.ToMM());
   double width = place.Outline.GetBounds().Width;
   if (face->BackgroundRegion.get() == &region) {
@@ -49,25 +49,21 @@ Distance2 SimpleFollowingOfJoints(const Room& room, const TiledSurfaceRegion& re
   const ConstructionFace& floor = *room.Floor->Face;
   if (const auto floorTiles = As<TiledSurfaceRegion>(floor.BackgroundRegion))
     start.X += FollowFloor(float(start.X), float(width), *region.TilingSchema, *face, *floorTiles, floor);
-  return place.StartingAt(start).StartingPointOffset;
-}
-
-// The StartingPointOffset for the floor itself. New tiles start in the middle between the walls; those that follow
-// others keep the start that these had.
-Distance2 GetStartOfFloor(const Room& room, const TiledSurfaceRegion& floor) {
-  if (floor.StartingPointOffset != Distance2()) return floor.StartingPointOffset;
-  const Rectangle2D inside = Surfaces::GetBoundsBetweenWalls(room, *room.Floor->Face->CoordinateSpace);
-  return GetTilingPlace(floor).StartingAt(inside.Center()).StartingPointOffset;
+  return start;
 }
 
 }  // namespace
 
+Point2D GetUsualStart(const Room& room, const TiledSurfaceRegion& region, const Ref<ConstructionFace>& face) {
+  const ConstructionFace& floor = *room.Floor->Face;
+  if (floor.BackgroundRegion.get() != &region) return SimpleFollowingOfJoints(room, region, face);
+  return Surfaces::GetBoundsBetweenWalls(room, *floor.CoordinateSpace).Center();
+}
+
 void OptimizeTilingCommand::Prepare() {
   const Ref<TiledSurfaceRegion> tiles = As<TiledSurfaceRegion>(_region);
-  const bool isFloor = _room.Floor->Face->BackgroundRegion == _region;
-  _startingPoint = !tiles    ? _region->StartingPointOffset
-                   : isFloor ? GetStartOfFloor(_room, *tiles)
-                             : SimpleFollowingOfJoints(_room, *tiles, _face);
+  _startingPoint = !tiles ? _region->StartingPointOffset
+                          : GetTilingPlace(*tiles).StartingAt(GetUsualStart(_room, *tiles, _face)).StartingPointOffset;
 }
 
 void OptimizeTilingCommand::Exchange(IUpdatesManager&) { std::swap(_region->StartingPointOffset, _startingPoint); }

@@ -1,13 +1,18 @@
 #include "commands/coverings/TilingHelper.h"
 
+#include <optional>
+
 #include "commands/coverings/OptimizeTilingCommand.h"
 #include "commands/coverings/RegionCommands.h"
 #include "model/catalogue/CatalogItems.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/elements/ConstructionFace.h"
+#include "model/elements/FloorAndCeiling.h"
 #include "model/elements/Wall.h"
 #include "model/products/Grout.h"
 #include "model/room/Room.h"
+#include "model/settings/Tolerances.h"
+#include "model/tiling/RegionPlace.h"
 #include "model/tiling/SimpleTilingSchema.h"
 
 namespace tessor {
@@ -28,13 +33,27 @@ void ForEachWallBackground(const Room& room, Change change) {
   }
 }
 
-bool StartsLike(const SurfaceRegion& present, const SurfaceRegion& next) {
-  const auto getSchema = [](const SurfaceRegion& region) {
-    const auto* tiled = dynamic_cast<const TiledSurfaceRegion*>(&region);
-    return tiled ? As<BaseTilingSchema>(tiled->TilingSchema) : Ref<BaseTilingSchema>();
-  };
-  const Ref<BaseTilingSchema> before = getSchema(present), after = getSchema(next);
-  return before && after && after->StartsLike(*before);
+Ref<BaseTilingSchema> GetSchema(const SurfaceRegion& region) {
+  const auto* tiled = dynamic_cast<const TiledSurfaceRegion*>(&region);
+  return tiled ? As<BaseTilingSchema>(tiled->TilingSchema) : Ref<BaseTilingSchema>();
+}
+
+// The StartingPointOffset of new tiles that start where the present ones were made to start. nullopt if that was left
+// to the planner.
+std::optional<Distance2> GetChosenStart(const Room& room, const Ref<ConstructionFace>& face,
+                                        const SurfaceRegion& present, const SurfaceRegion& next) {
+  const Ref<BaseTilingSchema> before = GetSchema(present), after = GetSchema(next);
+  if (!before || !after) return {};
+  if (after->StartsLike(*before)) return present.StartingPointOffset;
+  const TilingPlace place = GetTilingPlace(present);
+  if (place.Outline.IsEmpty()) return {};  // another face of the surface has its tiles
+
+  const Point2D start = PatternToFace(place, {}).Transform(Point2D());
+  const Point2D usual = GetUsualStart(room, dynamic_cast<const TiledSurfaceRegion&>(present), face);
+  if (start.Distance(usual) < Tolerances::Touching) return {};
+  if (const auto same = after->GetSameStart(*before, place)) return place.StartingAt(*same).StartingPointOffset;
+  const bool isFloor = room.Floor->Face->BackgroundRegion.get() == &present;
+  return isFloor ? std::optional(present.StartingPointOffset) : std::nullopt;
 }
 
 }  // namespace
@@ -53,8 +72,12 @@ Ref<CompositeCommand> TilingHelper::CreateCoverCommand(ISelectionManager& select
   for (const auto& [face, present, next] : coverings)
     commands->Add(New<ReplaceRegionCommand>(selectionManager, present, next, face, face->BackgroundRegion == present));
   // Afterwards, since where tiles start depends on which faces are covered as one.
-  for (const auto& [face, present, next] : coverings)
-    if (!StartsLike(*present, *next)) commands->Add(New<OptimizeTilingCommand>(next, face, room));
+  for (const auto& [face, present, next] : coverings) {
+    if (const std::optional<Distance2> start = GetChosenStart(room, face, *present, *next))
+      next->StartingPointOffset = *start;
+    else
+      commands->Add(New<OptimizeTilingCommand>(next, face, room));
+  }
   return commands;
 }
 

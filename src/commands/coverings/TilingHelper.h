@@ -51,8 +51,8 @@ struct Covering {
   Ref<ConstructionFace> Face;
   Ref<SurfaceRegion> Present, Next;
 };
-// Replaces regions by new coverings of the same places. Tiles start where the old ones did if they are of the same
-// size, and otherwise as OptimizeTilingCommand has it.
+// Replaces regions by new coverings of the same places. Tiles of another size start at the corner, side or middle that
+// was chosen for the old ones, and otherwise where GetUsualStart has it.
 Ref<CompositeCommand> CreateCoverCommand(ISelectionManager& selectionManager, Room& room,
                                          const std::vector<Covering>& coverings);
 // Replaces a region and, if it is the background, all others of its surface.

@@ -1,6 +1,7 @@
 #include "model/tiling/BaseTilingSchema.h"
 
 #include <algorithm>
+#include <cmath>
 #include <random>
 
 #include "geometry/Convert.h"
@@ -166,6 +167,29 @@ std::pair<bool, bool> BaseTilingSchema::StartsAt(const Point2D& tileCentre, cons
   };
   const Vector2D toPoint(PatternToFace(place, {}).Transform(Point2D()), tileCentre);
   return {repeatsAfter({toPoint.X, 0}), repeatsAfter({0, toPoint.Y})};
+}
+
+std::optional<Point2D> BaseTilingSchema::GetSameStart(const BaseTilingSchema& others, const TilingPlace& place) const {
+  const auto getPoints = [&](const BaseTilingSchema& schema) {
+    std::vector<Point2D> points;
+    for (int point = 0; point <= int(KeyPoint::Middle); point++)
+      points.push_back(schema.GetKeyPoint(KeyPoint(point), place));
+    const auto more = TileRegionKeyPoints::GetStartPoints(schema.Pattern(), place, schema._outsideDistance);
+    points.insert(points.end(), more.begin(), more.end());
+    return points;
+  };
+  const std::vector<Point2D> own = getPoints(*this), theirs = getPoints(others);
+  const Point2D start = PatternToFace(place, {}).Transform(Point2D());
+  std::optional<Point2D> same;
+  double nearest = INFINITY;  // whole tiles can lie at several of the points
+  for (size_t i = 0; i < std::min(own.size(), theirs.size()); i++) {
+    const double distance = start.Distance(theirs[i]);
+    if (distance > nearest - Tolerances::Touching || others.StartsAt(theirs[i], place) != std::pair(true, true))
+      continue;
+    nearest = distance;
+    same = own[i];
+  }
+  return same;
 }
 
 std::vector<TilingRegionKeyPointParameters> BaseTilingSchema::GetTilingKeyPointParameters() const {

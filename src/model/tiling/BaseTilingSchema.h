@@ -52,6 +52,9 @@ class BaseTilingSchema : public ITilingSchema {
     return StartsAt(GetKeyPoint(point, place), place);
   }
   std::pair<bool, bool> StartsAt(const Point2D& tileCentre, const TilingPlace& place) const;
+  // Where these tiles start if they take the place of others that start at a key point, or in a corner of the region:
+  // at the same point or corner. nullopt if the others start elsewhere.
+  std::optional<Point2D> GetSameStart(const BaseTilingSchema& others, const TilingPlace& place) const;
   std::vector<TilingRegionKeyPointParameters> GetTilingKeyPointParameters() const override;
   void DropResults() override { _results = {}; }
 

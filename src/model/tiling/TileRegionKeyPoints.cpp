@@ -124,7 +124,7 @@ Point2D GetKeyPoint(KeyPoint point, const TilePattern& pattern, const TilingPlac
           bounds.CenterY() + multipliers.Y * (bounds.Height / 2 - inset.Y)};
 }
 
-std::vector<Point2D> GetAreaOffsetPoints(const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance) {
+std::vector<Point2D> GetStartPoints(const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance) {
   const double edge = edgeDistance.ToMM();
   const Angle angle = pattern.Angle + place.Rotation;
   std::vector<Point2D> points;
@@ -150,7 +150,12 @@ std::vector<Point2D> GetAreaOffsetPoints(const TilePattern& pattern, const Tilin
     for (double x : {centre.X, centre.X + half.X}) add({x, y});
   for (double x : {bounds.MinX() + half.X + edge, bounds.MaxX() - half.X - edge})
     for (double y : {centre.Y, centre.Y + half.Y}) add({x, y});
+  return points;
+}
 
+std::vector<Point2D> GetAreaOffsetPoints(const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance) {
+  std::vector<Point2D> points = GetStartPoints(pattern, place, edgeDistance);
+  const Angle angle = pattern.Angle + place.Rotation;
   const RegionOutline outline(place.Outline);
   const auto fits = [&](const Point2D& point) {
     constexpr double mostCutOff = 15;

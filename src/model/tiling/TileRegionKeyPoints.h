@@ -11,8 +11,10 @@ namespace tessor::TileRegionKeyPoints {
 // whole tile fits there.
 Point2D GetKeyPoint(KeyPoint point, const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance);
 
-// The candidate start points, at each of which a whole tile fits: in the middle of the region, half a tile beside the
-// middle, at the sides and in every corner.
+// The start points in every corner of the region, in its middle, half a tile beside the middle and at the sides.
+// Another pattern of the same angle has as many, in the same order.
+std::vector<Point2D> GetStartPoints(const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance);
+// Those of GetStartPoints at which a whole tile fits.
 std::vector<Point2D> GetAreaOffsetPoints(const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance);
 
 // Rates each point of GetAreaOffsetPoints by laying the pattern from it. The best come first: those that need the

@@ -8,17 +8,18 @@
 #include "geometry/Convert.h"
 #include "model/catalogue/CatalogItems.h"
 #include "model/products/Grout.h"
+#include "model/tiling/RegionPlace.h"
 #include "model/tiling/Tilings.h"
 
 namespace tessor {
 namespace {
 
-// The floor has tiles of 300 mm that start somewhere, the walls have tiles of 200 mm.
+// The floor has tiles of 300 mm and the walls have tiles of 200 mm. Both start somewhere.
 struct TilingHelperTests : testing::Test {
   TilingHelperTests() {
     Stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {1000, 3000}, {0, 2000}});
     Tile(Stage.Room->Floor->Face, MakeSchema(300, 300, 2), {137, 59});
-    for (const Ref<Wall>& wall : Stage.Room->Walls) Tile(wall->FrontFace, Old, {});
+    for (const Ref<Wall>& wall : Stage.Room->Walls) Tile(wall->FrontFace, Old, {31, 47});
   }
 
   void Tile(const Ref<ConstructionFace>& face, const Ref<ITilingSchema>& schema, Float2 start) {
@@ -133,6 +134,38 @@ TEST_F(TilingHelperTests, StartsANewFloorInTheMiddleBetweenItsWallsAndKeepsTheSt
   EXPECT_TRUE(coverWith(300).EpsilonEquals(Mm(2000, 1500), Distance::FromMM(0.01f)));
   floor->BackgroundRegion->StartingPointOffset = floor->BackgroundRegion->StartingPointOffset + Mm(70, 30);
   EXPECT_TRUE(coverWith(200).EpsilonEquals(Mm(2070, 1530), Distance::FromMM(0.01f)));
+}
+
+TEST_F(TilingHelperTests, AnotherSizeStartsAtThePointThatWasChosen) {
+  RoomStage stage;
+  stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {2130, 3000}, {2130, 2090}, {0, 2090}});
+  const auto cover = [&](const Ref<ConstructionFace>& face, float width, float height) {
+    const Ref<SurfaceRegion> present = face->BackgroundRegion;
+    const auto tiles = New<TiledSurfaceRegion>(present->OriginalArea, present->Transform, MakeSchema(width, height, 2),
+                                               GroutFactory::GetDefaultGrout());
+    stage.Edit(TilingHelper::CreateCoverCommand(Selection, *stage.Room, face, present, tiles));
+    return tiles;
+  };
+  const auto start = [&](const Ref<ConstructionFace>& face, Distance2 offset) {
+    stage.Edit(New<SetRegionOffsetPointCommand>(face, face->BackgroundRegion, offset));
+  };
+  const auto isAt = [](const TiledSurfaceRegion& tiles, Distance2 offset) {
+    return tiles.StartingPointOffset.EpsilonEquals(offset, Distance::FromMM(0.01f));
+  };
+  const Ref<ConstructionFace> floor = stage.Room->Floor->Face, wall = stage.Room->Walls[0]->FrontFace;
+  for (const Ref<ConstructionFace>& face : {floor, wall})
+    for (int point = 0; point <= int(KeyPoint::Middle); point++) {
+      start(face, GetStartAtKeyPoint(*cover(face, 600, 600), KeyPoint(point)));
+      const Ref<TiledSurfaceRegion> next = cover(face, 200, 100);
+      EXPECT_TRUE(isAt(*next, GetStartAtKeyPoint(*next, KeyPoint(point)))) << point;
+    }
+
+  const auto startInCorner = [&](float size) {  // between the short walls of the L
+    return GetTilingPlace(*floor->BackgroundRegion).StartingAt({2130 + size / 2, 3000 - size / 2}).StartingPointOffset;
+  };
+  cover(floor, 600, 600);
+  start(floor, startInCorner(600));
+  EXPECT_TRUE(isAt(*cover(floor, 150, 150), startInCorner(150)));
 }
 
 TEST_F(TilingHelperTests, ReachesBlocksAndRevealsThatWereCoveredAlike) {
