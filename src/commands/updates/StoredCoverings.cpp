@@ -1,8 +1,12 @@
 #include "commands/updates/StoredCoverings.h"
 
+#include <algorithm>
+
+#include "commands/coverings/OptimizeTilingCommand.h"
 #include "commands/updates/FaceRelations.h"
 #include "commands/updates/UpdateSafely.h"
 #include "model/derived/Surfaces.h"
+#include "model/settings/Tolerances.h"
 #include "model/tiling/RegionPlace.h"
 #include "model/tiling/TileStarts.h"
 #include "utility/EnumerableExtensions.h"
@@ -10,36 +14,100 @@
 namespace tessor {
 namespace {
 
-// Whether most of what the face adds to the faces of this covering was laid with it.
-bool WasLaidOver(const Area& laid, const ConstructionFace& source, const ConstructionFace& face,
-                 const Surfaces::Faces& group) {
-  Area added = Surfaces::Carry(face.Area, face, source);
-  for (const Ref<ConstructionFace>& other : group)
-    if (other.get() != &face && AreCoveredAlike(*other->BackgroundRegion, *source.BackgroundRegion))
-      added.Subtract(Surfaces::Carry(other->Area, *other, source));
-  const double size = added.CalculateArea();
-  added.Intersect(laid);
-  constexpr double tooSmall = 100;  // mm²
-  return size > tooSmall && added.CalculateArea() > size / 2;
-}
+// A face whose covering was laid over another one.
+struct LaidOver {
+  Ref<ConstructionFace> Leader, Face;
+};
+
+class StoredCoverings {
+ public:
+  StoredCoverings(const Room& room, const FaceRelations& relations) : _room(room), _relations(relations) {}
+
+  void Restore() {
+    for (const std::vector<size_t>& group : _relations.Groups)
+      for (const size_t leader : group) Spread(leader, group);
+    if (!_hadOneLeader) return;
+    for (const LaidOver& laid : _laidOver) UpdateSafely(*laid.Face, [&] { RestoreAreas(laid.Face, *laid.Leader); });
+  }
+
+ private:
+  const Ref<ConstructionFace>& Face(size_t face) const { return _relations.Faces[face].Face; }
+
+  void Spread(size_t leader, const std::vector<size_t>& group) {
+    const Ref<ConstructionFace>& source = Face(leader);
+    const Area laid = source->BackgroundRegion->OriginalArea;
+    if (As<EmptyRegion>(source->BackgroundRegion) || laid.IsEmpty()) return;
+    for (const size_t other : group) {
+      const Ref<ConstructionFace>& face = Face(other);
+      // A bare reveal goes with the wall that it continues anyway, but with no other reveal.
+      const bool goesWithWall = Surfaces::IsBareReveal(*face) && !Surfaces::IsReveal(*source);
+      if (other == leader || goesWithWall) continue;
+      UpdateSafely(*face, [&] {
+        if (!WasLaidOver(laid, *source, other, group)) return;
+        _hadOneLeader |= CoverLike(*source, *face);
+        _laidOver.push_back({source, face});
+      });
+    }
+  }
+
+  // Whether most of what the face adds to the faces of this covering was laid with it.
+  bool WasLaidOver(const Area& laid, const ConstructionFace& source, size_t face,
+                   const std::vector<size_t>& group) const {
+    Area added = Surfaces::Carry(Face(face)->Area, *Face(face), source);
+    const auto subtract = [&](size_t other) {
+      added.Subtract(Surfaces::Carry(Face(other)->Area, *Face(other), source));
+    };
+    for (const size_t other : group)
+      if (other != face && AreCoveredAlike(*Face(other)->BackgroundRegion, *source.BackgroundRegion)) subtract(other);
+    std::ranges::for_each(_relations.Cutouts[face], subtract);  // nothing was laid over its openings
+    const double size = added.CalculateArea();
+    added.Intersect(laid);
+    constexpr double tooSmall = 100;  // mm²
+    return size > tooSmall && added.CalculateArea() > size / 2;
+  }
+
+  // Returns whether the face had another covering, or tiles that start elsewhere. Today, the faces of a surface are
+  // covered alike.
+  static bool CoverLike(const ConstructionFace& source, ConstructionFace& face) {
+    const bool isAlike = AreCoveredAlike(*face.BackgroundRegion, *source.BackgroundRegion);
+    if (!isAlike) face.BackgroundRegion = Surfaces::CoverLike(*source.BackgroundRegion, *face.BackgroundRegion);
+    const Distance2 start = face.BackgroundRegion->StartingPointOffset;
+    TileStarts::StartLike(source, face);
+    const bool isTiled = bool(As<TiledSurfaceRegion>(face.BackgroundRegion));
+    return !isAlike ||
+           (isTiled && !start.EpsilonEquals(face.BackgroundRegion->StartingPointOffset, Distance::FromMM(1)));
+  }
+
+  // Nobody has seen the areas of a face while another one led. Bare ones would now be holes in the tiles, and those
+  // that were drawn again on the leader are left out as well. The others are laid as new ones, below the leader's.
+  void RestoreAreas(const Ref<ConstructionFace>& face, const ConstructionFace& leader) const {
+    for (const Ref<SurfaceRegion>& area : face->Regions()) {
+      Area left = area->OriginalArea;
+      for (const Ref<SurfaceRegion>& above : leader.Regions()) {
+        const Area outline = Surfaces::Carry(above->OriginalArea, leader, *face);
+        if (Surfaces::HaveAPartInCommon(left, outline)) left.Subtract(outline);
+      }
+      if (As<EmptyRegion>(area) || left.CalculateArea() < area->OriginalArea.CalculateArea() / 2) {
+        face->RemoveRegion(*area);
+        continue;
+      }
+      area->OriginalArea = area->FinalArea = left;
+      if (const auto tiles = As<TiledSurfaceRegion>(area))
+        tiles->StartingPointOffset =
+            GetTilingPlace(*tiles).StartingAt(GetUsualStart(_room, *tiles, face)).StartingPointOffset;
+    }
+  }
+
+  const Room& _room;
+  const FaceRelations& _relations;
+  std::vector<LaidOver> _laidOver;
+  bool _hadOneLeader = false;  // whether the project is from a version in which one face covered all others
+};
 
 }  // namespace
 
-void RestoreStoredCoverings(const FaceRelations& relations) {
-  for (const std::vector<size_t>& indices : relations.Groups) {
-    const auto group = SelectArray(indices, [&](size_t face) { return relations.Faces[face].Face; });
-    for (const Ref<ConstructionFace>& source : group) {
-      const Area laid = source->BackgroundRegion->OriginalArea;
-      if (As<EmptyRegion>(source->BackgroundRegion) || laid.IsEmpty()) continue;
-      for (const Ref<ConstructionFace>& face : group)
-        UpdateSafely(*face, [&] {
-          if (face == source || Surfaces::IsBareReveal(*face) || !WasLaidOver(laid, *source, *face, group)) return;
-          if (!AreCoveredAlike(*face->BackgroundRegion, *source->BackgroundRegion))
-            face->BackgroundRegion = Surfaces::CoverLike(*source->BackgroundRegion, *face->BackgroundRegion);
-          TileStarts::StartLike(*source, *face);
-        });
-    }
-  }
+void RestoreStoredCoverings(const Room& room, const FaceRelations& relations) {
+  StoredCoverings(room, relations).Restore();
 }
 
 }  // namespace tessor

@@ -135,7 +135,7 @@ bool RoomUpdate::IsEachFaceAffected() const {
 void RoomUpdate::UpdateAreas(bool isJustOpened) {
   const Solids solids(_room);
   const FaceRelations relations(_room, solids);
-  if (isJustOpened) RestoreStoredCoverings(relations);
+  if (isJustOpened) RestoreStoredCoverings(_room, relations);
   const std::vector<bool> affected = IsEachFaceAffected() ? std::vector<bool>(relations.Faces.size(), true)
                                                           : relations.FindAffected(_reshaped, _room.Indicators);
   UpdateIndicators(_room, relations);
