@@ -39,6 +39,8 @@ class TileCutter {
 
   Area _covered;
   RegionOutline _outline;
+  double _freeEdge;                // the width of the free strip, if whole tiles may take it up
+  RegionOutline _outlineWithEdge;  // with that strip
   Vector2D _tileSize;
   double _joint;
 };

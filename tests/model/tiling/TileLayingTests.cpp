@@ -47,6 +47,18 @@ TEST(TileLaying, CutsTilesAtTheRegionsEdges) {
   ExpectCounts(*region.Lay(*schema), 90000, 1, 8);
 }
 
+// People make a border as high as its tile, which leaves no room for the joints around it.
+TEST(TileLaying, CallsTheTilesOfABorderWholeThatIsAsHighAsTheyAre) {
+  const auto countWhole = [](float height, float edge) {
+    const TestRegion border{Area(0, 0, 1100, height), Distance2::FromMM(550, height / 2)};
+    return std::ranges::count_if(*border.Lay(*MakeSchema(100, 100, 2, edge)), &SingleTile::IsWhole);
+  };
+  EXPECT_EQ(countWhole(100, 1.59f), 9);  // and two cut ones at the ends
+  EXPECT_EQ(countWhole(98.1f, 1.59f), 9);
+  EXPECT_EQ(countWhole(97.9f, 1.59f), 0);
+  EXPECT_EQ(countWhole(100, 5), 0) << "a gap that was made on purpose";
+}
+
 // Nobody cuts off what the joint can take up.
 TEST(TileLaying, CallsATileWholeThatLacksLessThanAJoint) {
   const auto count = [](const Area& region, float joint) {
