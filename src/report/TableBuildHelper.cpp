@@ -159,6 +159,12 @@ Table Build(const std::vector<TItem>& items, std::vector<ColumnOf<TItem, TColumn
   return table;
 }
 
+std::string WithDecimalMark(std::string number) {
+  if (const std::size_t point = number.find('.'); point != number.npos)
+    number.replace(point, 1, Localization::Get("CORE_PRICE_DECIMAL_MARK"));
+  return number;
+}
+
 // The sum below a list. "At least" stands before it if something in the list isn't counted or has no price in the
 // report's currency.
 class Total {
@@ -169,9 +175,8 @@ class Total {
     _isComplete &= value && isAllCounted;
   }
   std::string Text() const {
-    std::string sum = NumberText::Fixed(RoundToCents(_sum), 2);
-    sum.replace(sum.find('.'), 1, Localization::Get("CORE_PRICE_DECIMAL_MARK"));
-    sum += " " + Settings::PriceCurrencySymbol;
+    const std::string sum =
+        WithDecimalMark(NumberText::Fixed(RoundToCents(_sum), 2)) + " " + Settings::PriceCurrencySymbol;
     return _isComplete ? sum : Localization::Get("OUTPUT_PART_LIST_AT_LEAST") + " " + sum;
   }
 
@@ -206,12 +211,12 @@ std::vector<std::string_view> GetWords(std::string_view text) {
 bool IsInEuros(std::string_view before, std::string_view after) {
   constexpr std::string_view Euro[] = {"€", "eur", "euro", "euros"};
   constexpr std::string_view Others[] = {
-      "$",       "£",     "¥",      "฿",       "chf",    "sfr",    "fr",     "usd",   "gbp", "sek", "nok",
-      "dkk",     "isk",   "kr",     "pln",     "zł",     "zl",     "czk",    "kč",    "huf", "ron", "lei",
-      "mdl",     "bgn",   "лв",     "rsd",     "din",    "дин",    "bam",    "km",    "mkd", "ден", "try",
-      "tl",      "rub",   "руб",    "р",       "uah",    "грн",    "byn",    "gel",   "kzt", "jpy", "cny",
-      "inr",     "rs",    "ils",    "aed",     "sar",    "aud",    "cad",    "nzd",   "zar", "brl", "dollar",
-      "dollars", "pfund", "pounds", "franken", "francs", "kronen", "kronor", "kroner"};
+      "$",       "£",     "¥",      "฿",       "chf",    "sfr",    "fr",     "usd",    "gbp", "sek",  "nok",
+      "dkk",     "isk",   "kr",     "pln",     "zł",     "zl",     "czk",    "kč",     "huf", "ron",  "lei",
+      "mdl",     "bgn",   "лв",     "rsd",     "din",    "дин",    "bam",    "km",     "mkd", "ден",  "try",
+      "tl",      "rub",   "руб",    "р",       "uah",    "грн",    "byn",    "gel",    "kzt", "jpy",  "cny",
+      "inr",     "rs",    "ils",    "aed",     "sar",    "aud",    "cad",    "nzd",    "zar", "brl",  "dollar",
+      "dollars", "pfund", "pounds", "franken", "francs", "kronen", "kronor", "kroner", "ct",  "cent", "cents"};
   // All other signs of currencies follow each other.
   const auto isSign = [](std::string_view word) { return word >= "\u20A0" && word <= "\u20CF"; };
   std::vector<std::string_view> words = GetWords(before);
@@ -220,6 +225,7 @@ bool IsInEuros(std::string_view before, std::string_view after) {
   for (const std::string_view word : words) {
     const std::string name = ToLower(word);
     if (std::ranges::count(Euro, name)) return true;
+    if (word == "DIN") continue;         // a German standard, while "din" is a dinar
     const bool isForint = word == "Ft";  // while "ft" is a foot
     if (isForint || isSign(word) || std::ranges::count(Others, name)) return false;
   }
@@ -265,7 +271,7 @@ Table TableBuildHelper::BuildTilesTable(const Ref<ITileCatalogService>& service,
       {Columns::Size, "OUTPUT_PART_LIST_TILES_SIZE", 10, [](Packing tile) { return tile.Tile->Metadata->FormatFull; }},
       {Columns::NumberOfTiles, "OUTPUT_PART_LIST_TILES_NUMBER_OF_TILES", 20, GetCounts},
       {Columns::Amount, "OUTPUT_PART_LIST_TILES_AMOUNT", 5,
-       [](Packing tile) { return tile.TilesCount == 0 ? "–" : NumberText::General(tile.Amount); }},
+       [](Packing tile) { return tile.TilesCount == 0 ? "–" : WithDecimalMark(NumberText::General(tile.Amount)); }},
       {Columns::Unit, "OUTPUT_PART_LIST_TILES_UNIT", 5,
        [](Packing tile) { return GetUnit(tile.Tile->Metadata->PriceUnit); }},
       {Columns::Price, "OUTPUT_PART_LIST_PRICE", 5, [](Packing tile) { return tile.Tile->Metadata->Price; }}};

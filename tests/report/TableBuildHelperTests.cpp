@@ -54,6 +54,11 @@ TEST(TableBuildHelper, ListsTheTilesOfEachMakerWithWhatTheyCost) {
   EXPECT_EQ(Texts(table, 0, headers), (std::vector<std::string>{"1", "A", "all: 62 whole: 58 cut: 4", "1.2", "m²"}));
   EXPECT_EQ(Texts(table, 1, headers), (std::vector<std::string>{"2", "B", "all: 12 whole: 8 cut: 4", "12", "pcs"}));
   EXPECT_EQ(table.TotalPrice, "66.00 €");  // 1.2 × 40 + 12 × 1.5
+  UseTextsOf("German");
+  const auto wall = Cover(Area(0, 0, 1000, 1200), "A", PriceUnits::SqMeter, "40,00 €");
+  const Table german = TableBuildHelper::BuildTilesTable({}, {wall}, 761);
+  EXPECT_EQ(std::ranges::count(german.Rows[0], ICell("1,2")), 1);
+  EXPECT_EQ(german.TotalPrice, "48,00 €");
 }
 
 // A catalogue update can give a number another price or size, while projects keep the tiles with which they were made.
@@ -169,7 +174,11 @@ TEST(TableBuildHelper, ReadsPricesAsCataloguesPrintThem) {
                                                                  {"12 Franken", {}},
                                                                  {"12.50 US-Dollar", {}},
                                                                  {"12 000 ₩", {}},
-                                                                 {"¥ 5000", {}}};
+                                                                 {"¥ 5000", {}},
+                                                                 {"89 ct", {}},
+                                                                 {"89 Cent", {}},
+                                                                 {"12.50 (DIN EN 14411)", 12.5},
+                                                                 {"1200 din", {}}};
   for (const auto& [text, price] : cases) EXPECT_EQ(TableBuildHelper::ReadPrice(text), price) << text;
 }
 
