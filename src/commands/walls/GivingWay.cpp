@@ -85,11 +85,12 @@ bool IsNear(double length) { return WallConstraint::IsTooShort(Distance::FromMM(
 // its neighbours, which run the same way: then it may be a real offset. So the first wall and the last one are meant to
 // meet if they nearly do, or if the last one ends on the first.
 bool NearlyMeet(const Sides& sides) {
-  const Vector gap = GetGap(sides), first = sides.front().Way, last = sides.back().Way;
+  const Vector gap = GetGap(sides);
   const double reach = Settings::MinimumWallLength.ToMM(), nearby = SmallestOffset.ToMM();
   if (std::abs(gap) <= nearby) return true;
   Sides met = sides;
-  if (!StretchToMeet(met, {sides.size() - 1, 0})) return std::abs(gap) < reach && IsAlong(gap, last, nearby);
+  if (!StretchToMeet(met, {sides.size() - 1, 0}))
+    return std::abs(gap) < reach && IsAlong(gap, sides.back().Way, nearby);
   return IsNear(GetGrowth(sides.back(), met.back())) &&
          GetGrowth(sides.front(), met.front()) < Settings::MinimumWallLength.ToMM();
 }
@@ -240,9 +241,10 @@ Ref<CommandBase> GivingWay::MakeFittingCommand(Room& room, const WallPlaces& pla
   const bool isClosed = RoomExtensions::IsClosed(room);  // before that, a length that nobody typed wasn't meant exactly
   for (const auto& [wall, start, end] : places) {
     std::optional<WallMeasure> measure = FindMeasure(*wall);
-    if (!measure && isClosed) measure = {.Length = WallExtensions::Length(*wall), .IsTyped = false};
+    const Distance before = WallExtensions::Length(*wall), after = start.DistanceTo(end);
+    if (!measure && isClosed) measure = {.Length = before, .Present = after, .IsTyped = false};
     if (measure) {
-      measure->Present = start.DistanceTo(end);
+      measure->Present = after;
       measure->HasGivenWay |= !measure->Present.EpsilonEquals(measure->Length, Distance::FromMM(Tolerances::Unseen));
     }
     fitting->Add(New<SetWallMeasureCommand>(wall, measure));
