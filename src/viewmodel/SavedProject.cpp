@@ -36,19 +36,19 @@ Json PhotosAndNotes(const Document& document, Owner owner) {
   return content;
 }
 
-// Leaves out what the planner works out anew, and what so is no part of what the user has made: the outlines of the
-// faces' backgrounds, for some outer faces also from the settings, and where elements are bound, which follows from
-// their places.
-void RemoveDerivedValues(Json& part) {
+// A face's background has the outline of the face. The planner works that out anew, for some outer faces also from the
+// settings, so it is no part of what the user has made.
+void RemoveBackgroundOutlines(Json& part) {
   if (part.is_object() && part.contains("Background"))
     for (const char* derived : {"area", "transform"}) part["Background"]["Parameters"].erase(derived);
   for (Json& child : part)
-    if (child.is_structured()) RemoveDerivedValues(child);
+    if (child.is_structured()) RemoveBackgroundOutlines(child);
 }
 
-// A room as it is compared by AreSame, after what must be the same to the letter.
+// A room as it is compared by AreSame, after what must be the same to the letter. Where elements are bound is left out,
+// since it follows from their places.
 std::string TextOf(const Json& exact, Json room) {
-  RemoveDerivedValues(room);
+  RemoveBackgroundOutlines(room);
   for (Json& binding : room["bindings"])
     for (const char* derived : {"location", "angle", "relativeLocation", "relativeAngle"})
       binding["child"].erase(derived);
@@ -73,8 +73,8 @@ double TakeNumber(std::string_view& text) {
   return number;
 }
 
-// Numbers of a room are in millimetres or radians. Nobody can enter a difference as small as this one, which arises
-// from a file's having fewer digits than the planner works with, and from edits that are undone.
+// The numbers of a room are in millimetres or radians. They differ by so little, which nobody can enter, after a file
+// has taken fewer digits than the planner works with, or after an edit was undone.
 bool AreClose(double a, double b) {
   return std::abs(a - b) <= std::clamp(std::abs(a) * 2e-6, 1e-3, double(Tolerances::Rounding));
 }
@@ -168,7 +168,10 @@ void SavedProject::Send(ProjectPlace place) {
 
 void SavedProject::Look(const Then& then) {
   const bool isInCloud = !_place.Address.empty() && !_place.ReadState;
-  isInCloud&& AskCloud ? AskCloud(then) : then();
+  if (isInCloud && AskCloud)
+    AskCloud(then);
+  else
+    then();
 }
 
 ProjectNow SavedProject::Now() const {

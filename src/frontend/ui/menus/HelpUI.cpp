@@ -56,7 +56,7 @@ std::vector<Explanation> Explanations() {
           {"Sidebrowser", "Drag it onto an area, or choose the area first", Side::Right, Near, Wide, 224,
            IsOpen<Tile, Material>},
           {"Sidebrowser", "Drag it onto tiles, or choose them first", Side::Right, Near, Wide, 224, IsOpen<Joint>},
-          {"RightPanel", "Exact sizes of what is selected", Side::Left, Near, Narrow, 138},
+          {"RightPanel", "Exact sizes of what is selected", Side::Left, Near, Narrow, 170},
           {"Copy", "Copy what is selected", Side::Left, 2 * Near},
           {"Views", "The big arrows lead to the next wall", Side::Below, Farther, Wide, 0, ShowsWall},
           {"Pan", "Move the view, measure", Side::Above},

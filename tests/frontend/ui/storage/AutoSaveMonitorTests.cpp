@@ -95,6 +95,10 @@ TEST_F(AutoSaveMonitorTest, KeepsNoCopyOfWhatIsSaved) {
     stored = "as saved";
     monitor.StorePendingChanges();
   }
+  stored = "another room";
+  _planner.Proxy.WeakEvents.Misc.ExitApplication.Send();
+  monitor.StorePendingChanges();
+  EXPECT_FALSE(HasCopy()) << "once the user has left it to the others";
 }
 
 TEST_F(AutoSaveMonitorTest, LeavingLimitedModeOffersToSaveWhatNoCopyHolds) {

@@ -305,6 +305,38 @@ TEST_F(SaveOpenUITest, AsksWhetherToRestoreARoomByWhatHasBecomeOfItsProject) {
   }
 }
 
+TEST_F(SaveOpenUITest, ThereIsNothingToRestoreAfterAKillAtTheEndOfASave) {
+  std::string copy;
+  const auto start = [&] {
+    AutoSaveMonitor& made = engine::App::Current().Scene().AddChild("AutoSave").Add<AutoSaveMonitor>();
+    Frames(2);
+    _dialog.StoringProject.Add([&](const ProjectPlace&) { copy = engine::Preferences::Get("autosave"); });
+    return &made;
+  };
+  AutoSaveMonitor* monitor = start();
+  const auto save = [&](const char* name) {
+    Show(true);
+    Type(name);
+    Press("Save");
+    if (Question().Active()) Answer("Confirm");
+  };
+  for (const char* name : {"Bath", "Bath 2"}) {
+    _planner.Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
+    save("Bath");
+    _planner.Proxy.Actions.RightPanel.WallTab.WallHeightChanged(Distance::FromCM(300));
+    save(name);
+    ASSERT_FALSE(copy.empty());
+    monitor->Object().Destroy();
+    engine::Preferences::Set("autosave", std::exchange(copy, {}));  // as if it hadn't been deleted yet
+    engine::Preferences::Set("autosave_format", Settings::DocumentFormatId.ToString());
+    State().Saved.Become();
+    _planner.Proxy.Actions.Misc.CreateDefaultRoom();
+    monitor = start();
+    EXPECT_FALSE(Question().Active()) << name;
+    EXPECT_FALSE(engine::Preferences::Has("autosave"));
+  }
+}
+
 TEST_F(SaveOpenUITest, SaysThatOthersHaveChangedTheProjectThatIsToBeReplaced) {
   AutoSaveMonitor& monitor = engine::App::Current().Scene().AddChild("AutoSave").Add<AutoSaveMonitor>();
   _planner.Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
