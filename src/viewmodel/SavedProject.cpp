@@ -47,17 +47,17 @@ void RemoveBackgroundOutlines(Json& part) {
 
 // A room as it is compared by AreSame, after what must be the same to the letter. Where elements are bound is left out,
 // since it follows from their places.
-std::string TextOf(const Json& exact, Json room) {
+std::string TextOf(const std::string& exact, Json room) {
   RemoveBackgroundOutlines(room);
   for (Json& binding : room["bindings"])
     for (const char* derived : {"location", "angle", "relativeLocation", "relativeAngle"})
       binding["child"].erase(derived);
-  return WriteJson(exact) + "\n" + WriteJson(room);
+  return exact + "\n" + WriteJson(room);
 }
 
 // The notes of walls and furniture go with the room.
 std::string RoomOf(const Document& document) {
-  return TextOf(PhotosAndNotes(document, Owner::Element), SerializeRoom(*document.Room));
+  return TextOf(WriteJson(PhotosAndNotes(document, Owner::Element)), SerializeRoom(*document.Room));
 }
 
 bool BeginsWithNumber(std::string_view text) {
@@ -119,7 +119,9 @@ std::string ContentsOf(const ProjectArchive& project) {
   project.CheckSize(photos, InputLimits::LargestProject);
   for (Json& attachment : attachments)
     if (attachment.contains(File)) attachment[File] = DigestOf(MemoryStream(project.Entry(attachment[File])));
-  return TextOf({ReadJson(project, "document.data"), attachments}, ReadJson(project, "rooms/0.data"));
+  // Only a digest of the notes is kept, since they can name customers.
+  const std::string exact = WriteJson({ReadJson(project, "document.data"), attachments});
+  return TextOf(DigestOf(MemoryStream({exact.begin(), exact.end()})), ReadJson(project, "rooms/0.data"));
 }
 
 }  // namespace

@@ -40,9 +40,11 @@ Json WritePlace(const ProjectPlace& place) {
 }
 
 ProjectPlace ReadPlace(const Json& place) {
+  const std::string state = place.contains("State") ? JsonExtensions::ReadString(place, "State") : "";
+  const bool isOlder = state.find('\n') == state.npos;  // by a planner whose states can't be compared with today's
   return {.Name = JsonExtensions::ReadString(place, "Name"),
           .Address = JsonExtensions::ReadString(place, "Address"),
-          .State = place.contains("State") ? JsonExtensions::ReadString(place, "State") : ""};
+          .State = isOlder ? "" : state};
 }
 
 Json ReadRoom(const Bytes& roomData) { return ParseJson(StringCompressor::Decompress(roomData)); }
