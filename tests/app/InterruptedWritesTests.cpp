@@ -209,13 +209,14 @@ TEST_F(InterruptedSaving, LeavesTheOldOrTheNewProjectAndTheCopyOfWhatIsNotSaved)
   AtEachWrite(prepare, work, [&] {
     const bool hasCopy = engine::Preferences::Has("autosave");
     ExpectGoodStart();
-    EXPECT_EQ(Question().Active(), hasCopy);
+    EXPECT_EQ(Question().Active(), hasCopy && !saved) << "a copy may be left of what was saved";
     EXPECT_EQ(SavedWalls(), saved ? newWalls : oldWalls);
     if (copied && !saved) {
       EXPECT_TRUE(Question().Active()) << "the room is lost";
     }
     if (!Question().Active()) return;
     Press(Question(), "Confirm");
+    _stage.Frames();
     EXPECT_EQ(Walls(), newWalls);
     _stage.Frames(2, 100);  // past the interval between two auto-saves
     _stage.Frames(1, 100);
