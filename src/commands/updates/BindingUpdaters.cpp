@@ -1,5 +1,7 @@
 #include "commands/updates/BindingUpdaters.h"
 
+#include <algorithm>
+
 #include "commands/updates/FaceRelations.h"
 #include "math/vectors/Float3Extensions.h"
 #include "model/derived/AperturableHelper.h"
@@ -8,6 +10,7 @@
 #include "model/derived/RoofBevelExtensions.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/ConstructionFace.h"
+#include "model/elements/RoofBevel.h"
 #include "model/room/Bindings.h"
 #include "model/settings/Tolerances.h"
 
@@ -37,6 +40,19 @@ Float2 GetOrigin(const PlaceInHost& place, const ConstructionFace& face) {
           float(bounds.MaxY()) - (place.MountingHeight + place.Size.Y).ToMM()};  // the face's y runs down
 }
 
+// How thick the host is where an opening with this origin goes through it. The sides of a slope aren't parallel, and a
+// steep one can be thinner than the walls.
+Distance GetThickness(const AperturableData& host, Float2 origin, Distance height) {
+  if (!As<RoofBevel>(host.ConstructionFace->Parent.Get())) return host.Thickness;
+  const CoordinateSpace2d &front = host.CoordinateSpace, &back = *host.OppositeConstructionFace->CoordinateSpace;
+  float least = host.Thickness.ToMM();
+  for (const Float2 point : {origin, origin + Float2(0, height.ToMM())}) {
+    const Float3 behind = back.ToGlobalSpace(back.ReprojectPoint(point, front));
+    least = std::min(least, front.ToGlobalSpace(point).DistanceTo(behind));
+  }
+  return Distance::FromMM(least);
+}
+
 void PlaceAperture(const ApertureBindingChild& child, const BindingUpdateInfo& parent) {
   Aperture& aperture = *child.Item;
   const CoordinateSpace2d& present = aperture.FrontHalfCoordinateSpace();
@@ -49,8 +65,9 @@ void PlaceAperture(const ApertureBindingChild& child, const BindingUpdateInfo& p
 
   const PlaceInHost place = BindingHelper::GetPlaceInHost(child, *side.ConstructionFace);
   const CoordinateSpace2d& face = side.CoordinateSpace;
-  const Float3 origin = face.ToGlobalSpace(GetOrigin(place, *side.ConstructionFace));
-  aperture.Scale = {place.Size.X, side.Thickness, place.Size.Y};
+  const Float2 onFace = GetOrigin(place, *side.ConstructionFace);
+  const Float3 origin = face.ToGlobalSpace(onFace);
+  aperture.Scale = {place.Size.X, GetThickness(side, onFace, place.Size.Y), place.Size.Y};
   AperturableHelper::UpdateHalfApertureCoordinateSpaces(*aperture.FrontHalf, {origin, face.DirectionY, face.DirectionX},
                                                         aperture.DepthInHost());
 }

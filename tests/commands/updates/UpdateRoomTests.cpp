@@ -95,6 +95,13 @@ TEST(UpdateRoom, CoversTheRevealOfARoofWindowUpToTheFrame) {
     const float covered[] = {118, 94, 118, 94};  // in 1000 mm²
     for (size_t side = 0; side < 4; side++)
       EXPECT_NEAR(BackgroundOf(*window->FrontHalf->SideFaces[side]) * 1000, covered[side], 0.1) << thickness << side;
+
+    // The frame stands no deeper than the slope is thick, so that the reveal is covered up to it.
+    stage.Edit(New<SetApertureMountingDepth>(window, Distance::FromMM(150)));
+    const float depth = window->DepthInHost().ToMM();
+    EXPECT_LT(depth, 149);
+    for (size_t side = 0; side < 4; side++)
+      EXPECT_NEAR(BackgroundOf(*window->FrontHalf->SideFaces[side]) * 1000, covered[side] * depth / 100, 0.1);
   }
 }
 
