@@ -13,7 +13,7 @@
 #include "catalogue/protocol/SaniProtocol.pb.h"
 #include "catalogue/protocol/TileProtocol.pb.h"
 #include "commands/core/ElementFactories.h"
-#include "commands/coverings/RegionCommands.h"
+#include "commands/coverings/TilingHelper.h"
 #include "commands/elements/ApertureCommands.h"
 #include "commands/elements/RoomObjectCommands.h"
 #include "commands/updates/UpdatesManager.h"
@@ -134,9 +134,10 @@ class RoomBuilder {
     schema->SetRandomizationSeed(1);  // a fixed seed, so that every build gives the same file
     schema->SetBanding(int(source.Number("banding", 1)));
     const auto grout = source.Has("grout") ? FindGrout(_job, source.Child("grout")) : Ref<const Grout>();
-    const Ref<SurfaceRegion> region =
-        TiledRegionFactory(schema, {}, grout).MakeRegion(face->Area, Geom2D::AffineTransform());
-    Do(New<CreateRegionCommand>(*_framework.SelectionManager, region, face, true));
+    const Ref<SurfaceRegion> bare = face->BackgroundRegion;
+    const Ref<SurfaceRegion> tiles =
+        TiledRegionFactory(schema, {}, grout).MakeRegion(bare->OriginalArea, bare->Transform);
+    Do(TilingHelper::CreateCoverCommand(*_framework.SelectionManager, Built(), face, bare, tiles));
   }
 
   const Job& _job;
