@@ -160,8 +160,8 @@ Table Build(const std::vector<TItem>& items, std::vector<ColumnOf<TItem, TColumn
 }
 
 std::string WithDecimalMark(std::string number) {
-  if (const std::size_t point = number.find('.'); point != number.npos)
-    number.replace(point, 1, Localization::Get("CORE_PRICE_DECIMAL_MARK"));
+  const std::string mark = Localization::Get("CORE_PRICE_DECIMAL_MARK");
+  if (const std::size_t point = number.find('.'); point != number.npos && !mark.empty()) number.replace(point, 1, mark);
   return number;
 }
 
