@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <optional>
 
 #include "commands/core/CompositeCommand.h"
 #include "commands/elements/BindingCommands.h"
@@ -9,6 +10,7 @@
 #include "model/derived/WallExtensions.h"
 #include "model/room/Bindings.h"
 #include "model/settings/Settings.h"
+#include "model/settings/Tolerances.h"
 
 namespace tessor {
 namespace {
@@ -24,22 +26,39 @@ Meet MeetIn(const CoordinateSpace2d& space) {
   };
 }
 
-// If the pin meets several sockets, it goes into the one nearest in 3D.
-Ref<BindToCommand> TryPlugIn(Room& room, const Meet& meet, const Ref<RoomObject>& object,
-                             const std::vector<Ref<RoomObject>>& holders) {
-  const Ref<Punkt> pin = RoomObjectDataExtensions::GetPin(*object->Data);
-  if (!pin) return {};
-  const Float3 pinPlace = PunktExtensions::GetWorldSocketPosition(*pin, *object);
+// The socket that the object's pin meets. If there are several, the one nearest in 3D.
+std::optional<SocketHit> FindSocket(const Room& room, const Meet& meet, const RoomObject& object,
+                                    const std::vector<Ref<RoomObject>>& holders) {
+  const Ref<Punkt> pin = RoomObjectDataExtensions::GetPin(*object.Data);
+  if (!pin) return std::nullopt;
+  const Float3 pinPlace = PunktExtensions::GetWorldSocketPosition(*pin, object);
   const auto placeOf = [](const SocketHit& hit) {
     return PunktExtensions::GetWorldSocketPosition(*hit.Socket, *hit.Object);
   };
-  std::vector<SocketHit> met = BindingHelper::GetFittingSockets(*object, holders, room);
+  std::vector<SocketHit> met = BindingHelper::GetFittingSockets(object, holders, room);
   std::erase_if(met, [&](const SocketHit& hit) { return !meet(pinPlace, placeOf(hit)); });
-  if (met.empty()) return {};
-  const SocketHit nearest =
-      std::ranges::min(met, {}, [&](const SocketHit& hit) { return placeOf(hit).DistanceTo(pinPlace); });
-  return New<BindToCommand>(room, New<RoomObjectSocketBindingParent>(nearest.Object, nearest.Socket),
-                            New<RoomObjectPinBindingChild>(object, pin));
+  if (met.empty()) return std::nullopt;
+  return std::ranges::min(met, {}, [&](const SocketHit& hit) { return placeOf(hit).DistanceTo(pinPlace); });
+}
+
+Ref<BindToCommand> PlugInto(const SocketHit& hit, Room& room, const Ref<RoomObject>& object) {
+  return New<BindToCommand>(room, New<RoomObjectSocketBindingParent>(hit.Object, hit.Socket),
+                            New<RoomObjectPinBindingChild>(object, RoomObjectDataExtensions::GetPin(*object->Data)));
+}
+
+// The socket that the object is plugged into, or null.
+Ref<RoomObjectSocketBindingParent> GetOwnSocket(const RoomObject& object, const Room& room) {
+  const Ref<Binding> binding = BindingExtensions::TryGetParentBinding(object, room);
+  return binding ? As<RoomObjectSocketBindingParent>(binding->Parent) : nullptr;
+}
+
+// Whether the object is plugged into that socket, and its pin is there.
+bool IsInPlace(const SocketHit& hit, const RoomObject& object, const Room& room) {
+  const auto own = GetOwnSocket(object, room);
+  const Float3 pin = PunktExtensions::GetWorldSocketPosition(*RoomObjectDataExtensions::GetPin(*object.Data), object);
+  const Float3 socket = PunktExtensions::GetWorldSocketPosition(*hit.Socket, *hit.Object);
+  return own && own->RoomObject == hit.Object && own->Socket == hit.Socket &&
+         pin.EpsilonEquals(socket, Tolerances::Rounding);
 }
 
 // Whether an object whose pin meets no socket has to be unbound: from a socket always, from a wall only if it is no
@@ -54,11 +73,11 @@ bool HasLeftItsParent(const RoomObject& object, const Room& room) {
 
 Ref<CommandBase> TryRebind(Room& room, const Meet& meet, const Ref<RoomObject>& object,
                            const std::vector<Ref<RoomObject>>& holders) {
-  const Ref<BindToCommand> bind = TryPlugIn(room, meet, object, holders);
-  if (!bind && !HasLeftItsParent(*object, room)) return {};
+  const auto socket = FindSocket(room, meet, *object, holders);
+  if (socket ? IsInPlace(*socket, *object, room) : !HasLeftItsParent(*object, room)) return {};
   const auto commands = New<CompositeCommand>();
   if (const auto unbind = BindingHelper::TryMakeUnbindCommand(room, *object)) commands->Add(unbind);
-  if (bind) commands->Add(bind);
+  if (socket) commands->Add(PlugInto(*socket, room, object));
   return commands;
 }
 
@@ -79,7 +98,8 @@ std::vector<SocketHit> BindingHelper::GetFittingSockets(const RoomObject& object
 
 Ref<BindToCommand> BindingHelper::TryMakeSocketBindingCommand(Room& room, const CoordinateSpace2d& space,
                                                               const Ref<RoomObject>& object) {
-  return TryPlugIn(room, MeetIn(space), object, room.Objects);
+  const auto socket = FindSocket(room, MeetIn(space), *object, room.Objects);
+  return socket ? PlugInto(*socket, room, object) : nullptr;
 }
 
 Ref<CommandBase> BindingHelper::TryMakeRebindCommand(Room& room, const CoordinateSpace2d& space,
@@ -95,16 +115,19 @@ Ref<CommandBase> BindingHelper::TryMakeRebindCommand(Room& room, const Ref<RoomO
   return TryRebind(room, meet, object, room.Objects);
 }
 
-BoxObjectPositionInfo BindingHelper::PutPinBack(const Room& room, const RoomObject& object, BoxObjectPositionInfo box) {
-  const Ref<Binding> binding = BindingExtensions::TryGetParentBinding(object, room);
-  const auto socket = binding ? As<RoomObjectSocketBindingParent>(binding->Parent) : nullptr;
-  if (!socket) return box;
+BoxObjectPositionInfo BindingHelper::PutPinInto(const Punkt& socket, const RoomObject& holder, const RoomObject& object,
+                                                BoxObjectPositionInfo box) {
   box = RoundSize(box);
-  const Float3 place = PunktExtensions::GetWorldSocketPosition(*socket->Socket, *socket->RoomObject);
+  const auto place = Distance3::FromMM(PunktExtensions::GetWorldSocketPosition(socket, holder));
+  const RoomObjectData& data = *object.Data;
   box.Location =
-      RoomObjectDataExtensions::GetPin(*object.Data)
-          ->GetPinToSocketLocation(object.Data->Dimensions, box.Scale, Distance3::FromMM(place), box.Rotation);
+      RoomObjectDataExtensions::GetPin(data)->GetPinToSocketLocation(data.Dimensions, box.Scale, place, box.Rotation);
   return box;
+}
+
+BoxObjectPositionInfo BindingHelper::PutPinBack(const Room& room, const RoomObject& object, BoxObjectPositionInfo box) {
+  const auto own = GetOwnSocket(object, room);
+  return own ? PutPinInto(*own->Socket, *own->RoomObject, object, box) : box;
 }
 
 Ref<BindToCommand> BindingHelper::TryMakeSanitaryMuralBindingCommand(Room& room, const Ref<RoomObject>& object,

@@ -34,6 +34,9 @@ Ref<CommandBase> TryMakeRebindCommand(Room& room, const CoordinateSpace2d& space
                                       const std::vector<Ref<RoomObject>>& holders);
 // The same for an object that may have changed its height. Its pin must be at the socket in all three directions.
 Ref<CommandBase> TryMakeRebindCommand(Room& room, const Ref<RoomObject>& object);
+// The object's box, moved so that its pin is in the holder's socket.
+BoxObjectPositionInfo PutPinInto(const Punkt& socket, const RoomObject& holder, const RoomObject& object,
+                                 BoxObjectPositionInfo box);
 // For an object that is sized or turned: the box, moved so that its pin stays in the socket if it is in one.
 BoxObjectPositionInfo PutPinBack(const Room& room, const RoomObject& object, BoxObjectPositionInfo box);
 Ref<BindToCommand> TryMakeSanitaryMuralBindingCommand(Room& room, const Ref<RoomObject>& object,

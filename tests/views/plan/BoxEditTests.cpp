@@ -353,6 +353,7 @@ TEST(BoxEdit, PlugsObjectsIntoOthersAndOutAgain) {
   ExpectBox(*tap->Position, {4000, 3000}, {100, 100}, 90);
   EXPECT_NEAR(tap->Position->Location.Z.ToMM(), 900, 0.1f);
   EXPECT_EQ(editing.Room().Bindings.size(), 1u);
+  editing.Drag({4000, 3000}, {4010, 3010});  // goes back into the socket, so it is no step
 
   editing.Select(basin);
   editing.Drag({4150, 2750}, {4350, 2950});

@@ -58,13 +58,9 @@ std::optional<BoxObjectPositionInfo> SocketPlugging::TryPlugIn(Distance2 pointer
   const Socket* socket = FindSocket(pointer);
   if (!socket) return std::nullopt;
   const RoomObject &holder = *socket->Hit.Object, &object = *_getObject();
-  const auto target = Distance3::FromMM(PunktExtensions::GetWorldSocketPosition(*socket->Hit.Socket, holder));
-  const RoomObjectData& data = *object.Data;
   BoxObjectPositionInfo box = *object.Position;
   box.Rotation = holder.Position->Rotation;
-  box.Location =
-      RoomObjectDataExtensions::GetPin(data)->GetPinToSocketLocation(data.Dimensions, box.Scale, target, box.Rotation);
-  return box;
+  return BindingHelper::PutPinInto(*socket->Hit.Socket, holder, object, box);
 }
 
 Ref<CommandBase> SocketPlugging::TryMakeRebindCommand(const Ref<RoomObject>& object) const {
