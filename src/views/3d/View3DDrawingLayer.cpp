@@ -53,6 +53,11 @@ View3DDrawingLayer::View3DDrawingLayer(View3D& owner, const Ref<IResourcesProvid
   Follow(updates.Mural());
   Follow(updates.Aperture());
   SubscribeTo(*this, updates.ConstructionFace().Invalidated(), [this](const auto& face) { Show(face); });
+  // The roof slopes cut the blocks, and change the ceiling whenever they change.
+  SubscribeTo(*this, updates.Ceiling().Invalidated(), [this](const auto&) {
+    for (const Ref<Mural>& mural : _owner.Framework.Room().Murals)
+      if (!_shownInThisFrame.contains(mural.get())) Show(mural);
+  });
   SubscribeTo(*this, updates.RoomObject().Added(), [this](const auto& object) { Show(object); });
   SubscribeTo(*this, updates.RoomObject().Invalidated(), [this](const auto& object) { UpdateRoomObject(*object); });
   SubscribeTo(*this, updates.RoomObject().Removed(), [this](const auto& object) {

@@ -2,10 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <map>
 
 #include "catalogue/resources/IResourceFetcher.h"
 #include "commands/RandomEditor.h"
+#include "commands/elements/RoofBevelCommands.h"
 #include "commands/walls/WallCommands.h"
 #include "geometry/MeshBuilder.h"
 #include "geometry/RenderGeometry.h"
@@ -156,6 +158,17 @@ TEST(View3D, ShowsNothingOfAPartitionAboveTheRoof) {
   const Ref<SceneObject> top = stage.View->FindBoundObject(*room->Murals[0]->TopFace);
   const auto lid = GetComponentsInChildren<GeometryFilterComponent>(*top).front()->Mesh().Bounds();
   EXPECT_NEAR(lid.Minimum.Z, 1250, 2) << "its top is cut along the slope";
+}
+
+TEST(View3D, CutsAPartitionAnewWhenTheRoofChanges) {
+  const Ref<Room> room = MakeRoofedRoom({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, {{0}});
+  RoomsMaker::AddBlock(*room, Distance3::FromMM(100, 600, 2500), Distance3::FromMM(2000, 300, 1250), {}, {});
+  View3DStage stage(room);
+  stage.Do(New<SetRoofBevelAngleCommand>(*room, room->RoofBevels[0], Angle::FromDegrees(30)));
+  stage.Frame();
+  const Ref<SceneObject> top = stage.View->FindBoundObject(*room->Murals[0]->TopFace);
+  const auto lid = GetComponentsInChildren<GeometryFilterComponent>(*top).front()->Mesh().Bounds();
+  EXPECT_NEAR(lid.Maximum.Z, 1250 + 600 * std::tan(Angle::FromDegrees(30).ToRadians()), 1);
 }
 
 // A fetcher whose materials arrive when the test says so.
