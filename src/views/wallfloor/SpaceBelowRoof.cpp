@@ -1,8 +1,10 @@
 #include "views/wallfloor/SpaceBelowRoof.h"
 
+#include <algorithm>
 #include <limits>
 
 #include "commands/core/EditInfos.h"
+#include "math/polygons/PolygonTools.h"
 #include "math/primitives/BoundingBoxExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/Wall.h"
@@ -13,10 +15,10 @@
 namespace tessor {
 namespace {
 
-// The opening without a hair's breadth at its upper and lower edge, so that one that stands on the floor can slide
-// there.
+// The opening without a hair's breadth at each edge. One that stands on the floor or at the wall's end would be held
+// there otherwise.
 std::vector<Float2> GetCore(const SpaceBelowRoof::Front& opening) {
-  const Float2 hair(0, Tolerances::Touching);
+  const Float2 hair(Tolerances::Touching);
   const auto corners = GetPolygon(SpaceBelowRoof::Front(opening.Minimum + hair, opening.Maximum - hair));
   return {corners.begin(), corners.end()};
 }
@@ -38,7 +40,16 @@ SpaceBelowRoof::Front SpaceBelowRoof::GetFront(const ApertureEditInfo& opening, 
 }
 
 bool SpaceBelowRoof::Contains(const Front& opening) const {
-  return _outline.empty() || !PolygonEnclosingConstraint::IsConstrainedObjectInsidePolygon(GetCore(opening), _outline);
+  const auto isBelow = [this](Float2 corner) {
+    return PolygonTools::ContainsPoint(_outline, corner, Tolerances::Unseen);
+  };
+  return _outline.empty() || std::ranges::all_of(GetPolygon(opening), isBelow);
+}
+
+std::optional<SpaceBelowRoof::Front> SpaceBelowRoof::FindNearest(const Front& opening) const {
+  if (Contains(opening)) return opening;
+  const auto middle = PolygonEnclosingConstraint::FindNearestPlace(GetPolygon(opening), _outline, opening.GetCenter());
+  return middle ? std::optional(Front::Inflate(*middle, opening.GetDimensions())) : std::nullopt;
 }
 
 std::vector<Range<float>> SpaceBelowRoof::FindWays(const Front& opening, Float2 direction) const {

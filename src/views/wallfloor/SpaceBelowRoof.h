@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "math/numbers/Range.h"
@@ -20,6 +21,7 @@ class SpaceBelowRoof {
   static Front GetFront(const ApertureEditInfo& opening, const ConstructionFace& face);
 
   bool Contains(const Front& opening) const;
+  std::optional<Front> FindNearest(const Front& opening) const;  // empty if there is no place for it
   // How far the opening can go along `direction`, in mm from where it is: backwards is negative.
   std::vector<Range<float>> FindWays(const Front& opening, Float2 direction) const;
 

@@ -249,34 +249,39 @@ TEST(ApertureMove3D, SlidesInItsHostAndStaysInside) {
   stage.UndoTheOnlyStep();  // the click made no undo step, so this undo removes the window
 }
 
-// The slope rises by 45° from a height of 1 m at the wall to which the window is pulled.
+// The slope rises by 45° from a height of 1 m at the right end of the window's wall. The window is pulled along the
+// wall or, where it is below the slope's foot, up.
 TEST(ApertureMove3D, StaysBelowTheRoof) {
-  ToolStage3D stage;
-  const Ref<Wall> wall = stage.Room().Walls[2];
-  AddSlope(stage.Room(), WallExtensions::NextWall(*wall), 1500, 45);
-  stage.Updates->InvalidateRoom();
-  stage.Frame();
-  const CoordinateSpace2d front = *wall->FrontFace->CoordinateSpace;
-  const CoordinateSpace2d space(front.ToGlobalSpace(Float2(1000, 600)), front.DirectionY, front.DirectionX);
-  const auto creation = New<CreateApertureCommand>(stage.Room(), Distance3::FromMM(1000, 150, 800), MakeOpeningType(),
-                                                   space, wall, *wall->FrontFace);
-  stage.Do(creation);
-  stage.Frame();
-  const Ref<Aperture> window = creation->NewAperture;
-  stage.Use(New<ApertureMoveBehavior>());
-  stage.Select(window);
-  const Float3 center = ApertureExtensions::GetCenter(*window), along = front.DirectionX;
-  const Float2 from = stage.PixelOf(center + along * 150), ahead = stage.PixelOf(center + along * 160) - from;
-  for (const float way : {900.0f, -900.0f}) {
-    stage.DragPixels(from, ahead.Normalize() * way);
-    for (const float side : {0.0f, 1000.0f}) {
-      const Float3 corner = window->FrontHalfCoordinateSpace().OriginNative + along * side;
-      EXPECT_TRUE(PolygonTools::ContainsPoint(Distance2::ToMmArray(WallDrawer::GetWallViewWallPolygon(*wall)),
-                                              front.Project(corner), 1))
-          << corner.ToString();
-    }
-    stage.Commands->Undo();
+  for (const auto& [corner, isPulledUp] : {std::pair(Float2(1000, 600), false), {Float2(2000, 1600), true}}) {
+    SCOPED_TRACE(corner.ToString());
+    ToolStage3D stage;
+    const Ref<Wall> wall = stage.Room().Walls[2];
+    AddSlope(stage.Room(), WallExtensions::NextWall(*wall), 1500, 45);
+    stage.Updates->InvalidateRoom();
     stage.Frame();
+    const CoordinateSpace2d front = *wall->FrontFace->CoordinateSpace;
+    const CoordinateSpace2d space(front.ToGlobalSpace(corner), front.DirectionY, front.DirectionX);
+    const auto creation = New<CreateApertureCommand>(stage.Room(), Distance3::FromMM(1000, 150, 800), MakeOpeningType(),
+                                                     space, wall, *wall->FrontFace);
+    stage.Do(creation);
+    stage.Frame();
+    const Ref<Aperture> window = creation->NewAperture;
+    stage.Use(New<ApertureMoveBehavior>());
+    stage.Select(window);
+    const Float3 center = ApertureExtensions::GetCenter(*window);
+    const Float3 arrow = isPulledUp ? Float3::UnitZ() : front.DirectionX;
+    const Float2 from = stage.PixelOf(center + arrow * 150), ahead = stage.PixelOf(center + arrow * 160) - from;
+    for (const float way : {900.0f, -900.0f}) {
+      stage.DragPixels(from, ahead.Normalize() * way);
+      for (const float side : {0.0f, 1000.0f}) {
+        const Float3 end = window->FrontHalfCoordinateSpace().OriginNative + front.DirectionX * side;
+        EXPECT_TRUE(PolygonTools::ContainsPoint(Distance2::ToMmArray(WallDrawer::GetWallViewWallPolygon(*wall)),
+                                                front.Project(end), 1))
+            << end.ToString();
+      }
+      stage.Commands->Undo();
+      stage.Frame();
+    }
   }
 }
 

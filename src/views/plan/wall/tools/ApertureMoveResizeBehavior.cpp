@@ -1,20 +1,16 @@
 #include "views/plan/wall/tools/ApertureMoveResizeBehavior.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "commands/elements/ApertureCommands.h"
-#include "math/polygons/PolygonTools.h"
 #include "math/vectors/Float2Extensions.h"
 #include "model/derived/AperturableHelper.h"
 #include "model/derived/ApertureBinding.h"
 #include "model/derived/ApertureExtensions.h"
 #include "model/derived/RoomExtensions.h"
+#include "model/elements/Wall.h"
 #include "model/room/Bindings.h"
-#include "model/settings/Tolerances.h"
-#include "views/constraints/PolygonEnclosingConstraint.h"
 #include "views/drawers/ApertureDrawer.h"
-#include "views/drawers/WallDrawer.h"
 #include "views/plan/wall/BlockSideResolver.h"
 #include "views/snapping/ElementSnappingFactories.h"
 
@@ -73,28 +69,18 @@ void ApertureMoveResizeBehavior::StartDrag(Distance2 pointer) {
   // While an opening is sized, a side that sticks out already may stay there, or it could never be made smaller.
   if (!IsZero(DraggedSide())) Limit = Limit.Combine(StartFrame);
 
-  _outline.clear();
-  if (host == View().Wall()) _outline = Distance2::ToMmArray(WallDrawer::GetWallViewWallPolygon(*View().Wall()));
-  if (!IsBelowRoof(StartFrame)) _outline.clear();
-}
-
-bool ApertureMoveResizeBehavior::IsBelowRoof(const Frame& frame) const {
-  const auto isWithin = [this](Float2 corner) {
-    return PolygonTools::ContainsPoint(_outline, corner, Tolerances::Unseen);
-  };
-  return _outline.empty() || std::ranges::all_of(CornersOf(frame), isWithin);
+  _belowRoof.reset();
+  if (host == View().Wall()) _belowRoof.emplace(*View().Wall()->FrontFace);
+  if (_belowRoof && !_belowRoof->Contains(StartFrame)) _belowRoof.reset();
 }
 
 ApertureMoveResizeBehavior::Frame ApertureMoveResizeBehavior::ClampMoved(const Frame& frame) const {
   const Frame held = WallItemEditTool::ClampMoved(frame);
-  if (IsBelowRoof(held)) return held;
-  const auto place = PolygonEnclosingConstraint::ConstrainPolygon(CornersOf(StartFrame), _outline,
-                                                                  StartFrame.GetCenter(), held.GetCenter(), true);
-  return Frame::Inflate(place.ConstrainedPosition, StartFrame.GetDimensions());
+  return _belowRoof ? _belowRoof->FindNearest(held).value_or(StartFrame) : held;
 }
 
 bool ApertureMoveResizeBehavior::MayBeSizedTo(const Frame& frame) const {
-  return WallItemEditTool::MayBeSizedTo(frame) && IsBelowRoof(frame);
+  return WallItemEditTool::MayBeSizedTo(frame) && (!_belowRoof || _belowRoof->Contains(frame));
 }
 
 Ref<CommandBase> ApertureMoveResizeBehavior::MakeCommand(const Frame& frame) const {

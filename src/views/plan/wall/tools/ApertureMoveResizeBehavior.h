@@ -1,6 +1,9 @@
 #pragma once
+#include <optional>
+
 #include "commands/core/EditInfos.h"
 #include "views/plan/wall/tools/WallItemEditTool.h"
+#include "views/wallfloor/SpaceBelowRoof.h"
 
 namespace tessor {
 
@@ -25,10 +28,9 @@ class ApertureMoveResizeBehavior : public WallItemEditTool {
   Ref<CommandBase> MakeCommand(const Frame& frame) const override;
 
   Ref<Aperture> Opening() const;
-  bool IsBelowRoof(const Frame& frame) const;
 
-  ApertureEditInfo _start;       // the opening at the start of the drag
-  std::vector<Float2> _outline;  // of the wall below the roof; empty if the opening may leave it
+  ApertureEditInfo _start;                   // the opening at the start of the drag
+  std::optional<SpaceBelowRoof> _belowRoof;  // in the shown wall, unless the opening reached into the roof
 };
 
 }  // namespace WallBehaviors
