@@ -336,6 +336,25 @@ TEST(BoxEdit, AClickSelectsWhatStandsOnTheSelectedObject) {
   EXPECT_FALSE(editing.Commands().CanUndo());
 }
 
+// As of a block that was made in inches.
+TEST(BoxEdit, AHandleKeepsTheOppositeCornerWhenTheSizeBecomesWholeMillimetres) {
+  for (const Float2 handle : {Float2(-1, -1), Float2(1, 1), Float2(-1, 1)}) {
+    EditingBoxes editing;
+    RoomsMaker::AddBlock(editing.Room(), Distance3::FromMM(799.6f, 399.6f, 1000), Distance3::FromMM(4000, 3500, 500),
+                         Angle::FromDegrees(30), {});
+    editing.Redraw();
+    const auto block = editing.Room().Murals.at(0);
+    editing.Select(block);
+    const auto at = [&](Float2 place) {
+      return BoxObjectPositionInfoExtensions::Get2DKeyPointLocation(*block->Position, place).ToMM();
+    };
+    const Float2 opposite = at(-handle);
+    editing.Drag(at(handle), at(handle * 1.2f));
+    EXPECT_GT(block->Position->Scale.X, Distance::FromMM(850));
+    EXPECT_LT(at(-handle).DistanceTo(opposite), 0.01f) << handle.ToString();
+  }
+}
+
 // Objects have no handles for their size.
 TEST(BoxEdit, PlugsObjectsIntoOthersAndOutAgain) {
   EditingBoxes editing;

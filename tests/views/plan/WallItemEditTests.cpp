@@ -156,6 +156,22 @@ TEST(WallItemEdit, SizesAlikeInOneStepAndInManyAtAnyWall) {
   }
 }
 
+TEST(WallItemEdit, AHandleKeepsTheOppositeCornerWhenTheSizeBecomesWholeMillimetres) {
+  for (const Float2 handle : {Float2(-1, -1), Float2(1, 1), Float2(-1, 1)}) {
+    EditingInElevation editing;
+    const auto block = editing.AddBlock({3800, 2000, 1200}, {799.6f, 400, 999.6f});
+    const auto at = [&](Float2 place) {
+      const Float3 size = block->Position->Scale.ToMM();
+      return editing.View->GetCoordinateSpace().Project(block->Position->Location.ToMM()) +
+             Float2(place.X * size.X, place.Y * size.Z) / 2;
+    };
+    const Float2 opposite = at(-handle);
+    editing.Drag(at(handle), at(handle * 1.2f));
+    EXPECT_GT(block->Position->Scale.X, Distance::FromMM(850));
+    EXPECT_LT(at(-handle).DistanceTo(opposite), 0.01f) << handle.ToString();
+  }
+}
+
 TEST(WallItemEdit, MovesAndSizesAWindow) {
   EditingInElevation editing;
   const Ref<Wall> wall = editing.View->Wall();

@@ -79,6 +79,10 @@ void MuralRoomObjectMoveResizeBehavior::DrawHandles() {
 
 void MuralRoomObjectMoveResizeBehavior::StartDrag(Distance2 pointer) {
   _startBox = RoundSize(Box());
+  // A size that is rounded must not move the corner that the handle leaves in place.
+  const Float2 corner(DraggedSide().X < 0 ? 1 : -1, DraggedSide().Y < 0 ? 1 : -1);
+  const Distance2 moved = Get2DKeyPointLocation(_startBox, corner) - Get2DKeyPointLocation(Box(), corner);
+  _startBox.Location = _startBox.Location - Distance3(moved, Distance::Zero);
   _grip = Get2DKeyPointLocation(_startBox, DraggedSide()) - pointer;
   _space = BoxSpace::ForMoving(Context().Room(), *As<IBoxPositionedItem>(Item()));
   _isOutside = _space->IsFreeOfWalls();

@@ -32,9 +32,14 @@ void RectangularObjectMoveResizeBehavior::DrawHandles() {
 // what is in the floor or in the ceiling already, `_space` alone knows how far it may go there.
 void RectangularObjectMoveResizeBehavior::StartDrag(Distance2 pointer) {
   WallItemEditTool::StartDrag(pointer);
-  _startBox = RoundSize(Box());
   const Room& room = Context().Room();
   const CoordinateSpace2d plane = View().GetCoordinateSpace();
+  _startBox = RoundSize(Box());
+  // A size that is rounded must not move the side that the handle leaves in place.
+  const Float2 side = DraggedSide();
+  const Float2 moved = GetPoint(Around(GetOutline(_startBox)), -side) - GetPoint(StartFrame, -side);
+  const Float2 undone(side.X == 0 ? 0 : -moved.X, side.Y == 0 ? 0 : -moved.Y);
+  _startBox.Location = _startBox.Location + Distance3::FromMM(plane.ToGlobalSpaceVector(undone));
   _space = BoxSpace::ForLifting(room, *As<IBoxPositionedItem>(Item()));
   _isOutside = _space->IsFreeOfWalls() || _space->IsFreeUpOrDown();
   Limit = Unlimited;
