@@ -34,6 +34,9 @@ void Replace(std::vector<Ref<Binding>>& bindings, const Ref<Binding>& oldBinding
     std::ranges::replace(bindings, oldBinding, newBinding);
 }
 
+// Its depth is that of its host, which can be in fractions of a millimetre.
+Distance3 RoundWidthAndHeight(Distance3 size) { return {RoundSize(size.X), size.Y, RoundSize(size.Z)}; }
+
 // The RelativeDistance of an opening at the left edge of the host's face.
 Distance2 GetStart(const ApertureBindingChild& opening) {
   return {opening.RelativeDistance.X - BindingHelper::GetPlaceInFace(opening).X, Distance::Zero};
@@ -59,7 +62,7 @@ ApertureMoveResizeCommand::ApertureMoveResizeCommand(Room& room, Ref<Aperture> i
                                                      Ref<ConstructionFace> targetConstructionFace)
     : _room(room),
       _aperture(std::move(item)),
-      _placement{RoundSize(newInfo.Size), RoundSize(newInfo.Size).XZ(), newInfo.CoordinateSpace, {}, {}},
+      _placement{RoundWidthAndHeight(newInfo.Size), RoundSize(newInfo.Size).XZ(), newInfo.CoordinateSpace, {}, {}},
       _host(std::move(parent)),
       _targetFace(std::move(targetConstructionFace)) {}
 
