@@ -73,6 +73,15 @@ TEST_F(AreaInteractionTest, ATypedSizeKeepsTheMiddleOnTheFloorAndTheUndersideOfA
   EXPECT_NEAR(Bounds().Height, 900, 0.1);
 }
 
+TEST_F(AreaInteractionTest, ATypedSizeGrowsAwayFromASlantedWallThatACornerTouches) {
+  Stage.Room->Walls[1]->EndKnot->Location = Mm(3900, 3000);
+  Stage.Rebuild();
+  Add(Stage.Room->Floor->Face, {3100, 900}, {850, 600});  // the wall stands at 3950 beside its lower corner
+  Type({1200, 600});
+  EXPECT_NEAR(Bounds().MaxX(), 3950, 0.1);
+  EXPECT_NEAR(Bounds().Width, 1200, 0.1);
+}
+
 TEST_F(AreaInteractionTest, TheMiddleOfTheFloorIsThatOfTheRoom) {
   for (const size_t wall : {0, 1}) Stage.Room->Walls[wall]->Thickness = Distance::FromMM(365);
   Stage.Rebuild();

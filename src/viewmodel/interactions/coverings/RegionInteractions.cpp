@@ -27,16 +27,18 @@ void Center(UiCommandContext& context, const Vector2D& axis) {
   Commit(context, New<RegionEditCommand>(face, region, move));
 }
 
-// Whether a side of the region lies on an edge. `direction` leads to it, along one of the region's own axes.
+// Whether a side of the region touches an edge that runs along it; in a room out of square, only a corner of it may.
+// `direction` leads to the side, along one of the region's own axes.
 bool LiesOnEdge(const RegionFrame& frame, Float2 direction, const std::vector<LineSegment>& edges) {
-  const int across = direction.X == 0, along = 1 - across;
-  const float place = direction[across] * frame.Size[across] / 2, half = frame.Size[along] / 2;
+  constexpr float slant = 0.4f;                           // the sine of 23°
+  constexpr float fromCorner = 2 * Tolerances::Touching;  // what only meets the end of the side lies beside it
+  const Float2 across = frame.FromOwnAxes(direction), along = across.CwOrt();
+  const Float2 middle = frame.GetPoint(direction);
+  const Float2 toEnd = along * (std::abs(Float2::Dot(frame.Size, direction.CwOrt())) / 2 - fromCorner);
+  const LineSegment side(middle - toEnd, middle + toEnd);
   return std::ranges::any_of(edges, [&](const LineSegment& edge) {
-    const Float2 a = frame.ToOwnAxes(edge.Start - frame.Center);
-    const Float2 b = frame.ToOwnAxes(edge.End - frame.Center);
-    const auto [least, most] = std::minmax({a[along], b[along]});
-    return std::abs(a[across] - place) < Tolerances::Touching && std::abs(b[across] - place) < Tolerances::Touching &&
-           std::min(most, half) - std::max(least, -half) > Tolerances::Touching;
+    return std::abs(Float2::Dot(edge.End - edge.Start, across)) < slant * edge.Length() &&
+           edge.DistanceTo(side) < Tolerances::Touching;
   });
 }
 
