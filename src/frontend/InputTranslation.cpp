@@ -141,8 +141,10 @@ void InputTranslation::Press(MouseButton button, const InputFrame& frame) {
 
 bool InputTranslation::DragsFromText(const InputFrame& frame) const {
   constexpr float longestClick = 5;  // units of the panels
-  return _position.DistanceTo(*_pressOnText) > longestClick * frame.PixelsPerUnit &&
-         (_isPressOnSelection || !FindEditableText(_position));
+  if (_position.DistanceTo(*_pressOnText) <= longestClick * frame.PixelsPerUnit) return false;
+  // The other buttons move the view and zoom, which would begin with a jump if they waited.
+  const bool maySlip = _buttonsOfView.front() == MouseButton::Left && !_isPressOnSelection;
+  return !maySlip || FindEditableText(_position) != FindEditableText(*_pressOnText);
 }
 
 void InputTranslation::TellOfPressOnText() {

@@ -51,7 +51,7 @@ class InputTranslation {
   std::function<Float2(Float2 pointer)> ToView = [](Float2 pointer) { return pointer; };
 
   // Finds the editable dimension text at a position. A click on one calls EditText and doesn't reach the tools, also if
-  // the hand slips. A drag that begins on one reaches them as soon as it leaves the text.
+  // the hand slips. A drag that begins on one with the left button reaches them as soon as it leaves the text.
   std::function<Ref<UiAdapterShape<Text>>(Float2 position)> FindEditableText = [](Float2) {
     return Ref<UiAdapterShape<Text>>();
   };

@@ -167,6 +167,16 @@ TEST_F(InputTranslationTest, ClickOnAnEditableTextEditsIt) {
   EXPECT_EQ(Point(9, View, Left), "move 9; ");
   EXPECT_EQ(Point(9, View), "");
   EXPECT_EQ(std::exchange(edited, {}), "edited; edited; ");
+  Point(1, View, MouseButton::Middle);
+  EXPECT_EQ(Point(9, View, MouseButton::Middle), "down 1; move 9; ");
+  Point(9, View);
+  const auto other = MakeDrawable(Text(), ZIndexHint::Dimension);
+  _input.FindEditableText = [&](Float2 at) { return at.X < 8 ? text : other; };
+  Point(1, View, Left);
+  EXPECT_EQ(Point(9, View, Left), "down L1; move 9; ") << "a quick drag to another text";
+  Point(9, View);
+  EXPECT_EQ(std::exchange(edited, {}), "");
+  _input.FindEditableText = [&](Float2) { return text; };
   _input.IsOverSelection = [] { return true; };
   EXPECT_EQ(Point(1, View, Left), "move 1; ");
   EXPECT_EQ(Point(3, View, Left), "move 3; ");
