@@ -83,29 +83,32 @@ void AbstractFileBrowserPage::OnSaveButtonClick() {
   if (!IsCurrent() || FileBrowser->IsBusy()) return;
   WithFreshList([this] {
     const std::string name = FileBrowser->FileName();
-    _provider->FileExists(name) ? AskToReplace(name) : Save();
+    _provider->FileExists(name) ? void(Run(AskToReplace(name))) : Save();
   });
 }
 
-// The open project is read from its store first: others may have changed it there.
-void AbstractFileBrowserPage::AskToReplace(const std::string& name) {
-  const auto ask = [this, name](const char* question) { Ask(question, name, [this] { Save(); }); };
+// The open project is read from its store first: others may have changed it there. One that can't be read, since it is
+// damaged there, can still be replaced.
+Routine AbstractFileBrowserPage::AskToReplace(std::string name) {
+  constexpr double Patience = 60;  // seconds
   const SavedProject& open = Proxy().Actions.Context.UiState.Saved;
-  const ProjectPlace place = _provider->PlaceOf(name);
-  if (!open.Knows(place)) return ask("UI_SAVE_FILE_EXISTS_");
-  WorkOn([&] {
-    _provider->OpenFile(name, WhileAwaited([this, ask, &open, place](const Ref<Stream>& data) {
-                          EndWork();
-                          ProjectPlace stored = place;
-                          stored.State = ProjectPlace::StateOf(*data);
-                          ask(open.KnowsState(stored) ? "UI_SAVE_FILE_EXISTS_" : "UI_SAVE_FILE_CHANGED_");
-                        }));
-  });
+  ProjectPlace place = _provider->PlaceOf(name);
+  bool isChanged = false;
+  if (open.Knows(place)) {
+    const auto stored = New<StoredProject>();
+    BeginWork();
+    co_await ProjectStores::Fetch(place, Starter(), Patience, stored);
+    EndWork();
+    place.State = stored->State;
+    isChanged = stored->Data && !open.KnowsState(place);
+  }
+  Ask(isChanged ? "UI_SAVE_FILE_CHANGED_" : "UI_SAVE_FILE_EXISTS_", name, [this] { Save(); });
 }
 
 // Another device may have stored a project under the name that is about to be used.
 void AbstractFileBrowserPage::WithFreshList(std::function<void()> decide) {
-  WorkOn([&] {
+  Attempt(Failed, [&] {
+    BeginWork();
     _provider->Refresh(WhileAwaited([this, decide = std::move(decide)] {
       EndWork();
       decide();
@@ -113,13 +116,9 @@ void AbstractFileBrowserPage::WithFreshList(std::function<void()> decide) {
   });
 }
 
-// Sends a request whose answer calls EndWork.
-void AbstractFileBrowserPage::WorkOn(const std::function<void()>& request) {
-  Attempt(Failed, [&] {
-    _saving = true;
-    FileBrowser->ShowBusy("UI_SAVE_PROCESSING");
-    request();
-  });
+void AbstractFileBrowserPage::BeginWork() {
+  _saving = true;
+  FileBrowser->ShowBusy("UI_SAVE_PROCESSING");
 }
 
 void AbstractFileBrowserPage::EndWork() {

@@ -32,7 +32,7 @@ class AbstractFileBrowserPage : public IStoragePage, public FileBrowserUI::Owner
  private:
   Routine DelayedEnable();
   void Open(const Ref<Stream>& data, ProjectPlace place);
-  void AskToReplace(const std::string& name);
+  Routine AskToReplace(std::string name);
   void Save();
   void SaveFile(const Stream& data, const Ref<ITexture>& preview);
   void OnSaved(const ProjectPlace& place);
@@ -40,7 +40,7 @@ class AbstractFileBrowserPage : public IStoragePage, public FileBrowserUI::Owner
   void Rename(const std::string& oldName, const std::string& newName);
   void OnFilesChanged();
   void WithFreshList(std::function<void()> decide);
-  void WorkOn(const std::function<void()>& request);
+  void BeginWork();
   void EndWork();
   void Ask(const std::string& question, const std::string& name, std::function<void()> confirmed);
   void Change(const std::string& failure, const std::function<void()>& action);

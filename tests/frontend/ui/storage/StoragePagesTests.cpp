@@ -57,9 +57,9 @@ class Services {
     const std::lock_guard lock(_mutex);
     return _recipients;
   }
-  void Store(const std::string& name) {  // as another device does
+  void Store(const std::string& name, const std::string& content = "another room") {  // as another device does
     const std::lock_guard lock(_mutex);
-    _projects[name] = "another room";
+    _projects[name] = content;
   }
   void Remove(const std::string& name) {
     const std::lock_guard lock(_mutex);
@@ -418,6 +418,10 @@ TEST_F(StoragePagesTest, KnowsWhatOthersHaveDoneToTheOpenProjectInTheCloud) {
   ASSERT_TRUE(Closes());
   save();
   expectQuestion("UI_SAVE_FILE_EXISTS_TEXT");
+  leave();
+  Store("Bath", "");
+  save();
+  expectQuestion("UI_SAVE_FILE_EXISTS_TEXT");  // what is damaged there can be saved again
   leave();
 
   Store("Bath");
