@@ -60,15 +60,15 @@ std::string RoomOf(const Document& document) {
   return TextOf(WriteJson(PhotosAndNotes(document, Owner::Element)), SerializeRoom(*document.Room));
 }
 
-bool BeginsWithNumber(std::string_view text) {
-  if (text.starts_with('-')) text.remove_prefix(1);
-  return !text.empty() && text.front() >= '0' && text.front() <= '9';
-}
-
-// Takes the number off the beginning of the text.
-double TakeNumber(std::string_view& text) {
+// Takes the number off the beginning of the text, if there is one. What only looks like one, as "007" and "1e999" do,
+// is part of a name.
+std::optional<double> TakeNumber(std::string_view& text) {
+  const std::size_t first = text.starts_with('-');
+  const auto isDigit = [&](std::size_t at) { return at < text.size() && text[at] >= '0' && text[at] <= '9'; };
+  if (!isDigit(first) || (text[first] == '0' && isDigit(first + 1))) return std::nullopt;
   double number = 0;
-  const auto end = std::from_chars(text.data(), text.data() + text.size(), number).ptr;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc()) return std::nullopt;
   text.remove_prefix(std::size_t(end - text.data()));
   return number;
 }
@@ -79,21 +79,25 @@ bool AreClose(double a, double b) {
   return std::abs(a - b) <= std::clamp(std::abs(a) * 2e-6, 1e-3, double(Tolerances::Rounding));
 }
 
+// Takes off both texts what they begin with, a number or a letter. False if that isn't the same.
+bool TakeSame(std::string_view& a, std::string_view& b) {
+  std::string_view restA = a, restB = b;
+  const auto numberA = TakeNumber(restA), numberB = TakeNumber(restB);
+  const bool areNumbers = numberA && numberB;
+  const bool areSame = areNumbers ? AreClose(*numberA, *numberB) : a.front() == b.front();
+  a = areNumbers ? restA : a.substr(1);
+  b = areNumbers ? restB : b.substr(1);
+  return areSame;
+}
+
 // Whether two results of TextOf are the same but for the rounding of the rooms' numbers.
 bool AreSame(std::string_view a, std::string_view b) {
   const std::size_t room = std::min(a.find('\n'), a.size());
   if (a.substr(0, room) != b.substr(0, room)) return false;
   a.remove_prefix(room);
   b.remove_prefix(room);
-  while (!a.empty() && !b.empty()) {
-    if (BeginsWithNumber(a) && BeginsWithNumber(b)) {
-      if (!AreClose(TakeNumber(a), TakeNumber(b))) return false;
-    } else {
-      if (a.front() != b.front()) return false;
-      a.remove_prefix(1);
-      b.remove_prefix(1);
-    }
-  }
+  while (!a.empty() && !b.empty())
+    if (!TakeSame(a, b)) return false;
   return a.empty() && b.empty();
 }
 
@@ -126,12 +130,12 @@ std::string ContentsOf(const ProjectArchive& project) {
 
 }  // namespace
 
-// Files of other formats are compared byte by byte.
+// Files of other formats are compared byte by byte. Their states have no room after the line break.
 std::string ProjectPlace::StateOf(const Stream& project) {
   try {
     return ContentsOf(ProjectArchive::Read(DocumentDeserializer::ReadFile(project)));
   } catch (const std::exception&) {
-    return DigestOf(project);
+    return DigestOf(project) + "\n";
   }
 }
 
@@ -157,9 +161,12 @@ void SavedProject::Note(const Document& document) {
   _photosAndNotes = WriteJson(PhotosAndNotes(document, Owner::Project));
 }
 
-void SavedProject::Rename(ProjectPlace place) {
-  place.State = std::move(_place.State);
-  _place = std::move(place);
+void SavedProject::Rename(const ProjectPlace& from, const ProjectPlace& to) {
+  const auto follow = [&](ProjectPlace& known) {
+    if (known.IsSameProject(from)) known = {to.Name, to.Address, std::move(known.State), to.ReadState};
+  };
+  follow(_place);
+  std::ranges::for_each(_sent, follow);  // it may have been moved after it had arrived without an answer
 }
 
 void SavedProject::Send(ProjectPlace place) {
@@ -174,6 +181,10 @@ void SavedProject::Look(const Then& then) {
     AskCloud(then);
   else
     then();
+}
+
+void SavedProject::Tell(const ProjectPlace& project, std::string state) {
+  if (_place.IsSameProject(project)) _told = std::move(state);
 }
 
 ProjectNow SavedProject::Now() const {

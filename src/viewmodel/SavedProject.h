@@ -41,8 +41,8 @@ class SavedProject {
 
   // The document belongs to this project now, or is a new one. It counts as changed until Note is called.
   void Become(ProjectPlace place = {});
-  void Note(const Document& document);  // the stored project is like the document
-  void Rename(ProjectPlace place);      // the stored project has moved there
+  void Note(const Document& document);                            // the stored project is like the document
+  void Rename(const ProjectPlace& from, const ProjectPlace& to);  // a stored project has moved there
   // The document is being stored there, which ends in Become. Until then, nobody knows whether it has arrived.
   void Send(ProjectPlace place);
   void GiveUp() { _isGivenUp = true; }  // what others do to the stored project doesn't matter any more
@@ -52,8 +52,10 @@ class SavedProject {
 
   // Finds out what has become of the project in a cloud, if that answers soon, and calls `then`.
   void Look(const Then& then);
-  std::function<void(const Then& then)> AskCloud;             // set by the front end; calls Tell with the answer
-  void Tell(std::string state) { _told = std::move(state); }  // empty if the project is gone
+  std::function<void(const Then& then)> AskCloud;  // set by the front end; calls Tell with the answer
+  // The cloud has this project in this state, or an empty one if it is gone. That doesn't matter any more if the
+  // document belongs to another project by now.
+  void Tell(const ProjectPlace& project, std::string state);
   ProjectNow Now() const;
 
   // Whether the document was read from this project or written to it, and whether in the state that it has there.

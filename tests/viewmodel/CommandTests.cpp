@@ -237,7 +237,7 @@ TEST(AskToSaveTest, AsksOnlyForWhatIsNotStored) {
   context.UiState.Saved.Become(place);
   context.UiState.Saved.Note(*context.Framework.Document);
   context.UiState.Saved.AskCloud = [&](const std::function<void()>& then) {
-    if (stored != "no answer") context.UiState.Saved.Tell(stored);
+    if (stored != "no answer") context.UiState.Saved.Tell(place, stored);
     then();
   };
   const std::pair<const char*, const char*> answers[] = {{"no answer", nullptr},

@@ -55,8 +55,8 @@ void AutoSaveMonitor::FollowStoredProject() {
     DocumentSaved();
   }));
   _dialog->ProjectRenamed.Add(WhileAlive([this](const ProjectPlace& from, const ProjectPlace& to) {
-    if (!Saved().Place().IsSameProject(from)) return;
-    Saved().Rename(to);
+    if (!Saved().Knows(from)) return;
+    Saved().Rename(from, to);
     Autosave();  // so that the copy names the new place
   }));
   _dialog->StoringProject.Add(WhileAlive([this](const ProjectPlace& place) {
@@ -89,11 +89,12 @@ Routine AutoSaveMonitor::NoteOpenedProject() {
 // must not keep the user from working.
 Routine AutoSaveMonitor::AskCloud(std::function<void()> then) {
   constexpr double Patience = 3;  // seconds
+  const ProjectPlace place = Saved().Place();
   const auto project = New<StoredProject>();
   Hub().DisplayLoadingWindow("UI_SAVE_PROCESSING");
-  co_await ProjectStores::Fetch(Saved().Place(), Starter(), Patience, project);
+  co_await ProjectStores::Fetch(place, Starter(), Patience, project);
   Hub().HideLoadingWindow();
-  if (project->IsKnown) Saved().Tell(project->State);
+  if (project->IsKnown) Saved().Tell(place, project->State);
   then();
 }
 
