@@ -46,7 +46,9 @@ Routine RoomRecovery::OfferCopies() {
       DeleteCopy();  // the planner ended right after it had saved the project
       continue;
     }
-    // Nothing is offered in place of a room that was begun meanwhile.
+    // Nothing is offered in place of a room that was begun meanwhile, or that is being opened: the restored one would
+    // be replaced at once.
+    co_await Wait::Until([] { return !UiHelper::Covered(); });
     if (!RoomExtensions::IsEmpty(Proxy().Framework.Room())) break;
     Ask(*owner, areMany);
     const std::function<bool()> isAnswered = [this] { return _answer != Answer::None; };

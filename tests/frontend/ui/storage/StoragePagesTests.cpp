@@ -184,6 +184,18 @@ class StoragePagesTest : protected Services, public PanelStage {
     Enter(Password);
     ASSERT_TRUE(Lists(0));
   }
+  void StartAutoSaving() {
+    _autoSave = &engine::App::Current().Scene().AddChild("AutoSave").Add<AutoSaveMonitor>();
+    _autoSave->SaveIntervalSeconds = 0;
+  }
+  void KillAndStartAgain() {
+    _autoSave->Object().Destroy();
+    _planner.Proxy.Framework.Document = New<Document>();
+    _planner.Proxy.Framework.Document->Room = New<Room>(Distance::FromM(2));
+    State().Saved.Become();
+    _planner.Proxy.Actions.Misc.CreateDefaultRoom();
+    StartAutoSaving();
+  }
   // Begins a new project, and answers the question whether to save the present one by exporting a report.
   void ExportBeforeNew() {
     SaveBeforeNew("UI_SAVE_EXPORT_PROJECT_INFO");
@@ -222,6 +234,7 @@ class StoragePagesTest : protected Services, public PanelStage {
   }
 
   const Ref<SlowPictures> _pictures;
+  AutoSaveMonitor* _autoSave = nullptr;
   SaveOpenUI& _dialog = *SceneObject::FindFirst<SaveOpenUI>();
   std::size_t _walls = 0;
 };
@@ -352,12 +365,7 @@ TEST_F(StoragePagesTest, AsksBeforeItReplacesWhatAnotherDeviceHasJustSaved) {
 
 TEST_F(StoragePagesTest, ARestoredRoomGoesBackIntoItsCloudProject) {
   UiProxyActions& actions = _planner.Proxy.Actions;
-  const auto start = [] {
-    AutoSaveMonitor& made = engine::App::Current().Scene().AddChild("AutoSave").Add<AutoSaveMonitor>();
-    made.SaveIntervalSeconds = 0;
-    return &made;
-  };
-  AutoSaveMonitor* monitor = start();
+  StartAutoSaving();
   AttachmentInteractions::SetDocumentValue(actions.Context, "customer", std::string("Ada"));
   SignIn();
   Enter("Bath");
@@ -380,12 +388,7 @@ TEST_F(StoragePagesTest, ARestoredRoomGoesBackIntoItsCloudProject) {
     Down = cloud == "is down";
     if (cloud == "has another project there now") Store("Bath");
     const bool isAlone = cloud != "answers" && cloud != "didn't delete it", isDown = cloud == "is down";
-    monitor->Object().Destroy();  // the planner is killed
-    _planner.Proxy.Framework.Document = New<Document>();
-    _planner.Proxy.Framework.Document->Room = New<Room>(Distance::FromM(2));
-    State().Saved.Become();
-    actions.Misc.CreateDefaultRoom();
-    monitor = start();
+    KillAndStartAgain();
     ASSERT_TRUE(Eventually([] { return Question().Active(); }));
     Click(Question(), "Confirm");
     EXPECT_TRUE(Eventually([&] { return _planner.ShownRoom().WallHeight == Distance::FromM(3); }));
@@ -445,12 +448,7 @@ TEST_F(StoragePagesTest, KnowsWhatOthersHaveDoneToTheOpenProjectInTheCloud) {
 
 TEST_F(StoragePagesTest, ASaveWhoseAnswerWasLostIsStillThePlannersOwn) {
   UiProxyActions& actions = _planner.Proxy.Actions;
-  const auto start = [] {
-    AutoSaveMonitor& made = engine::App::Current().Scene().AddChild("AutoSave").Add<AutoSaveMonitor>();
-    made.SaveIntervalSeconds = 0;
-    return &made;
-  };
-  AutoSaveMonitor* monitor = start();
+  StartAutoSaving();
   AttachmentInteractions::SetDocumentValue(actions.Context, "customer", std::string("Ada"));
   SignIn();
   Enter("Bath");
@@ -473,18 +471,10 @@ TEST_F(StoragePagesTest, ASaveWhoseAnswerWasLostIsStillThePlannersOwn) {
     actions.RightPanel.WallTab.WallHeightChanged(Distance::FromM(height));
     saveInVain();
   }
-  const auto restart = [&] {
-    monitor->Object().Destroy();  // the planner is killed
-    _planner.Proxy.Framework.Document = New<Document>();
-    _planner.Proxy.Framework.Document->Room = New<Room>(Distance::FromM(2));
-    State().Saved.Become();
-    actions.Misc.CreateDefaultRoom();
-    monitor = start();
-  };
   const std::string copy = engine::Preferences::Get("autosave");
   actions.RightPanel.WallTab.WallHeightChanged(Distance::FromM(5));
   Frames(3);
-  restart();
+  KillAndStartAgain();
   ASSERT_TRUE(Eventually([] { return Question().Active(); }));
   EXPECT_TRUE(Says(Localization::Format("CORE_MESSAGEBOX_AUTO_SAVE_PROJECT_TEXT", {"Bath"}), &Question()));
   Click(Question(), "Confirm");
@@ -494,9 +484,26 @@ TEST_F(StoragePagesTest, ASaveWhoseAnswerWasLostIsStillThePlannersOwn) {
   EXPECT_FALSE(Question().Active()) << "nothing is missing";
 
   engine::Preferences::Set("autosave", copy);
-  restart();
+  KillAndStartAgain();
   EXPECT_TRUE(Eventually([] { return !engine::Preferences::Has("autosave"); })) << "the cloud has this very room";
   EXPECT_FALSE(Question().Active());
+}
+
+TEST_F(StoragePagesTest, ARestoredRoomIsNotReplacedByTheDialogThatWasOpenBefore) {
+  StartAutoSaving();
+  SignIn();
+  Enter("Bath");
+  ASSERT_TRUE(Closes());
+  _planner.Proxy.Actions.RightPanel.WallTab.WallHeightChanged(Distance::FromM(3));
+  Frames(3);
+  Slow = true;
+  KillAndStartAgain();
+  Show("Open", "UI_SAVE_LOCAL_DEVICE");
+  Slow = false;
+  Frames(200);
+  EXPECT_FALSE(Question().Active()) << "a project may be opened there";
+  Press("UI_MESSAGEBOX_BUTTON_CLOSE");
+  EXPECT_TRUE(Eventually([] { return Question().Active(); }));
 }
 
 TEST_F(StoragePagesTest, OffersToRegisterOnlyWhereThereIsAWebSite) {
