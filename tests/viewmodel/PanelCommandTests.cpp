@@ -128,6 +128,9 @@ TEST_F(PanelCommandTest, ATypedLengthThatClosesTheRoomTellsWhatBecameOfIt) {
     const auto room = New<Room>(Distance::FromMM(2500));
     const auto walls = AddWalls(*room, {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}, {0, 1000}}, Outline::Open);
     Show(room);
+    Select(walls[1]);
+    Actions.RightPanel.WallTab.WallLengthChanged(Distance::FromMM(3000));  // which it has: so it won't give way
+    Frame();
     Select(walls.back());
     Actions.RightPanel.WallTab.WallLengthChanged(Distance::FromMM(typed));
     Frame();
@@ -135,6 +138,7 @@ TEST_F(PanelCommandTest, ATypedLengthThatClosesTheRoomTellsWhatBecameOfIt) {
     EXPECT_EQ(Dialogs.size(), messages);
     EXPECT_TRUE(TryUndo());
     EXPECT_EQ(WallExtensions::Length(*walls.back()), Distance::FromMM(2000)) << "one step takes it back";
+    EXPECT_FALSE(TryUndo()) << "a length that was only confirmed is no step";
   }
 }
 

@@ -15,6 +15,7 @@
 #include "model/room/Room.h"
 #include "model/room/WallChain.h"
 #include "model/settings/Settings.h"
+#include "model/settings/Tolerances.h"
 #include "model/text/DistanceFormatter.h"
 #include "model/text/Localization.h"
 
@@ -39,6 +40,12 @@ WallPlaces TurnNextWall(const Ref<Wall>& wall, Distance length) {
   const Distance2 newEnd = WallExtensions::EndKnotLocationForLength(*wall, length);
   const Ref<Wall> next = WallExtensions::NextWall(*wall);
   return {{wall, wall->StartKnot->Location, newEnd}, {next, newEnd, next->EndKnot->Location}};
+}
+
+bool IsThere(const WallPlace& place) {
+  const Distance rounding = Distance::FromMM(Tolerances::Rounding);
+  return place.Start.EpsilonEquals(place.Wall->StartKnot->Location, rounding) &&
+         place.End.EpsilonEquals(place.Wall->EndKnot->Location, rounding);
 }
 
 // The places of the walls when this one has that length; empty if it can't have it.
@@ -72,8 +79,12 @@ bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& 
   const WallPlaces places = FindPlaces(room, wall, length, orthogonal);
   if (places.empty()) return false;
 
-  UndoStep step(*framework.CommandsAcceptor);
   const bool isClosed = RoomExtensions::IsClosed(room);
+  if (std::ranges::all_of(places, IsThere)) {  // a length that is only confirmed is no step of undo
+    wall->Measure = MakeMeasure(*wall, length, isClosed, orthogonal);
+    return true;
+  }
+  UndoStep step(*framework.CommandsAcceptor);
   step.Do(TurnsNextWall(room, *wall, orthogonal) ? MakeMoveCommand(room, places)
                                                  : GivingWay::MakeFittingCommand(room, places));
   step.Do(New<SetWallMeasureCommand>(wall, MakeMeasure(*wall, length, isClosed, orthogonal)));
@@ -91,6 +102,11 @@ std::string CommandBuildHelper::ExplainRefusal(const Ref<Wall>& wall, Framework&
 
 std::string CommandBuildHelper::ExplainRefusal(Distance possible, Distance refused,
                                                const std::function<bool(Distance)>& isPossible) {
+  const Distance shortest = Settings::MinimumWallLength;
+  if (refused < shortest)
+    return Localization::Format("CORE_MESSAGEBOX_LENGTH_TOO_SHORT_TEXT",
+                                {DistanceFormatter::GetCurrentUnitsDimensionString(shortest, true)});
+  if (!isPossible(possible)) return Localization::Get("CORE_MESSAGEBOX_LENGTH_REFUSED_TEXT");
   while (!possible.EpsilonEquals(refused, Distance::FromMM(1))) {
     const Distance middle = (possible + refused) / 2;
     (isPossible(middle) ? possible : refused) = middle;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <numeric>
 
 #include "commands/core/CompositeCommand.h"
@@ -19,7 +20,9 @@
 namespace tessor {
 namespace {
 
-using namespace OutlineFit;
+using OutlineFit::Cross, OutlineFit::Dot, OutlineFit::GetDirection, OutlineFit::GetGap;
+using OutlineFit::Side, OutlineFit::Sides, OutlineFit::Vector;
+using OutlineFit::StretchToMeet, OutlineFit::TurnToMeet;
 using Walls = std::vector<Ref<Wall>>;
 using Indices = std::vector<size_t>;
 
@@ -45,16 +48,30 @@ Vector GetLongest(const Sides& sides) {
   return std::ranges::max_element(sides, {}, [](const Side& side) { return std::abs(side.Way); })->Way;
 }
 
+bool IsTyped(const Ref<Wall>& wall) {
+  const auto measure = GivingWay::FindMeasure(*wall);
+  return measure && measure->IsTyped;
+}
+
 // Walls turn that were drawn without right angles. If all were, only the slanted ones do.
-void SetEase(Sides& sides, const Walls& walls) {
-  const auto isTyped = [](const Ref<Wall>& wall, bool mayTurn) {
-    const auto measure = GivingWay::FindMeasure(*wall);
-    return measure && measure->IsTyped && measure->MayTurn == mayTurn;
-  };
-  const bool isAnySquare = std::ranges::any_of(walls, [&](const Ref<Wall>& wall) { return isTyped(wall, false); });
+void FreeDirections(Sides& sides, const Walls& walls) {
+  const bool isAnySquare =
+      std::ranges::any_of(walls, [](const Ref<Wall>& wall) { return IsTyped(wall) && !wall->Measure->MayTurn; });
   const Vector longest = GetLongest(sides);
   for (size_t i = 0; i < walls.size(); i++)
-    if (isTyped(walls[i], true) && (isAnySquare || GetSlant(sides[i].Way, longest) > Slanted)) sides[i].Ease = 1;
+    if (IsTyped(walls[i]) && walls[i]->Measure->MayTurn && (isAnySquare || GetSlant(sides[i].Way, longest) > Slanted))
+      sides[i].Ease = 1;
+}
+
+// If a single one of these walls, from the one at `first` on, wasn't measured, and it is slanted, nobody knows its
+// direction either. So it takes whatever is left for it.
+void GiveRestToUnmeasured(Sides& sides, const Walls& walls, size_t first) {
+  Indices unmeasured;
+  for (size_t i = first; i < walls.size(); i++)
+    if (!IsTyped(walls[i])) unmeasured.push_back(i);
+  if (unmeasured.size() != 1) return;
+  Vector& way = sides[unmeasured.front()].Way;
+  if (GetSlant(way, GetLongest(sides)) > Slanted) way += GetGap(sides);
 }
 
 // The places of the walls if they run along these sides, which close the outline. The start of the wall `fixed` stays,
@@ -81,25 +98,36 @@ double GetGrowth(const Side& before, const Side& after) { return std::abs(after.
 // Whether no wall fits into that length.
 bool IsNear(double length) { return WallConstraint::IsTooShort(Distance::FromMM(float(std::abs(length)))); }
 
-// A gap that is too small for a drawn wall comes from errors in measuring, unless that wall would stand square to both
-// its neighbours, which run the same way: then it may be a real offset. So the first wall and the last one are meant to
-// meet if they nearly do, or if the last one ends on the first.
-bool NearlyMeet(const Sides& sides) {
-  const Vector gap = GetGap(sides);
-  const double reach = Settings::MinimumWallLength.ToMM(), nearby = SmallestOffset.ToMM();
-  if (std::abs(gap) <= nearby) return true;
+// The walls at the two open ends: the one that was just brought to its place, and the other one.
+struct Ends {
+  size_t Brought, Other;
+};
+
+// How much longer the walls at the open ends get if they run on, or back, to where they meet. Empty if they are
+// parallel or would get too short.
+struct Meeting {
+  double Brought, Other;
+};
+std::optional<Meeting> FindMeeting(const Sides& sides, Ends ends) {
   Sides met = sides;
-  if (!StretchToMeet(met, {sides.size() - 1, 0}))
-    return std::abs(gap) < reach && IsAlong(gap, sides.back().Way, nearby);
-  return IsNear(GetGrowth(sides.back(), met.back())) &&
-         GetGrowth(sides.front(), met.front()) < Settings::MinimumWallLength.ToMM();
+  if (!StretchToMeet(met, {ends.Brought, ends.Other})) return {};
+  return Meeting{GetGrowth(sides[ends.Brought], met[ends.Brought]), GetGrowth(sides[ends.Other], met[ends.Other])};
 }
 
-// Whether the last wall ends on the first one, which then has to be cut there.
-bool EndsOnFirst(const Sides& sides) {
-  Sides met = sides;
-  return StretchToMeet(met, {sides.size() - 1, 0}) && IsNear(GetGrowth(sides.back(), met.back())) &&
-         GetGrowth(sides.front(), met.front()) < -Settings::MinimumWallLength.ToMM();
+// A gap that is too small for a drawn wall comes from errors in measuring, unless that wall would stand square to both
+// its neighbours, which run the same way: then it may be a real offset.
+bool NearlyMeet(const Sides& sides, Ends ends) {
+  const Vector gap = GetGap(sides);
+  if (std::abs(gap) <= SmallestOffset.ToMM()) return true;
+  if (const auto meeting = FindMeeting(sides, ends))
+    return IsNear(meeting->Brought) && (meeting->Other < 0 || IsNear(meeting->Other));
+  return IsNear(std::abs(gap)) && IsAlong(gap, sides[ends.Brought].Way, SmallestOffset.ToMM());
+}
+
+// Whether the wall that was brought ends on the other one, which then has to be cut there.
+bool EndsOnOther(const Sides& sides, Ends ends) {
+  const auto meeting = FindMeeting(sides, ends);
+  return meeting && IsNear(meeting->Brought) && meeting->Other < 0 && !IsNear(meeting->Other);
 }
 
 // Whether all sides have nearly kept their directions.
@@ -111,22 +139,49 @@ bool HaveTurnedLittle(const Sides& sides, const Sides& turned, Angle most) {
 
 // Slanted walls may have been pointed out some degrees beside their direction, which makes a larger gap. It counts as
 // such if they can close it, and if it doesn't look like a wall that is still to be drawn.
-bool NearlyMeetOnceTurned(const Sides& sides, const Sides& turned) {
+bool NearlyMeetOnceTurned(const Sides& sides, const Sides& turned, Ends ends) {
   constexpr double remaining = 10;
   return std::abs(GetGap(turned)) < remaining && GetSlant(GetGap(sides), GetLongest(sides)) > Slanted &&
-         IsNear(GetGrowth(sides.back(), turned.back())) && HaveTurnedLittle(sides, turned, Angle::FromDegrees(25));
+         IsNear(GetGrowth(sides[ends.Brought], turned[ends.Brought])) &&
+         HaveTurnedLittle(sides, turned, Angle::FromDegrees(25));
 }
 
-// The candidates, from those that have to give way first to all. The indices are those of `walls`, of which the first
-// one is corrected. A wall gives way first that has done so before, and last one that was corrected itself.
+// Who gives way when an outline closes: walls that nobody measured, then those at its ends, then any, the longest
+// first.
+std::vector<Indices> GetCandidates(const Walls& walls, Ends ends) {
+  Indices all(walls.size());
+  std::iota(all.begin(), all.end(), 0);
+  std::ranges::stable_sort(all, std::greater(), [&](size_t i) { return WallExtensions::Length(*walls[i]); });
+  Indices endsFirst = all;
+  std::ranges::stable_partition(endsFirst, [&](size_t i) { return i == ends.Brought || i == ends.Other; });
+  Indices unmeasured, unmeasuredOrEnds;
+  for (const size_t i : endsFirst) {
+    const bool isEnd = i == ends.Brought || i == ends.Other;
+    if (!IsTyped(walls[i])) unmeasured.push_back(i);
+    if (!IsTyped(walls[i]) || isEnd) unmeasuredOrEnds.push_back(i);
+  }
+  return {unmeasured, unmeasuredOrEnds, all};
+}
+
+// Whether a short wall, such as a jog, would have to change by much of its length.
+bool SpoilsAWall(const Sides& sides, const Sides& met) {
+  for (size_t i = 0; i < sides.size(); i++)
+    if (sides[i].HasLength && std::abs(GetGrowth(sides[i], met[i])) > std::abs(sides[i].Way) / 4) return true;
+  return false;
+}
+
+// Who gives way when a length is corrected: from those that have to do so first to all. The indices are those of
+// `walls`, of which the first one is corrected. A wall gives way first that has done so before, and last one that was
+// corrected itself.
 std::vector<Indices> GetCandidates(const Walls& walls) {
   const auto getTrust = [](const Wall& wall) {
     const auto measure = GivingWay::FindMeasure(wall);
-    return measure && measure->HasGivenWay ? 0 : measure && measure->IsCorrected ? 2 : 1;
+    if (measure && measure->HasGivenWay) return 0;
+    return !measure || !measure->IsTyped ? 1 : measure->IsCorrected ? 3 : 2;
   };
   std::vector<Indices> all;
   Indices candidates;
-  for (const int trust : {0, 1, 2}) {
+  for (const int trust : {0, 1, 2, 3}) {
     for (size_t i = 1; i < walls.size(); i++)
       if (getTrust(*walls[i]) == trust) candidates.push_back(i);
     all.push_back(candidates);
@@ -170,21 +225,22 @@ std::vector<WallPlaces> GivingWay::FindPlacesToMeet(const WallKnot1& brought, co
       return WallPlace{wall, wall->StartKnot->Location + gap, wall->EndKnot->Location + gap};
     })};
   }
+  const bool isLast = walls.back() == Ref<Wall>(brought.Wall);
+  const Ends ends = isLast ? Ends{walls.size() - 1, 0} : Ends{0, walls.size() - 1};
   Sides sides = SelectArray(walls, [](const Ref<Wall>& wall) { return Side{GetWay(*wall)}; });
-  SetEase(sides, walls);
-  sides[IndexOf(walls, Ref<Wall>(brought.Wall))].HasLength = FindMeasure(*Ref<Wall>(brought.Wall)).has_value();
-  sides.front().HasLength &= !EndsOnFirst(sides);
+  FreeDirections(sides, walls);
+  sides[ends.Brought].HasLength = IsTyped(walls[ends.Brought]);
+  sides[ends.Other].HasLength = isMeant || !EndsOnOther(sides, ends);
   Sides turned = sides;
   TurnToMeet(turned);
-  if (!isMeant && !NearlyMeet(sides) && !NearlyMeetOnceTurned(sides, turned)) return {};
+  if (!isMeant && !NearlyMeet(sides, ends) && !NearlyMeetOnceTurned(sides, turned, ends)) return {};
 
-  Indices all(walls.size() - 1);
-  std::iota(all.begin(), all.end(), 0);
-  all.insert(all.begin(), walls.size() - 1);
-  std::vector<WallPlaces> ways;
-  for (const Indices& candidates : {Indices{walls.size() - 1, 0}, all})
-    if (Sides met = turned; StretchToMeet(met, candidates)) ways.push_back(PlaceWalls(walls, met, 1));
-  return ways;
+  GiveRestToUnmeasured(turned, walls, 0);
+  std::vector<Sides> ways;
+  for (const Indices& candidates : GetCandidates(walls, ends))
+    if (Sides met = turned; StretchToMeet(met, candidates)) ways.push_back(met);
+  std::ranges::stable_partition(ways, [&](const Sides& met) { return !SpoilsAWall(turned, met); });
+  return SelectArray(ways, [&](const Sides& met) { return PlaceWalls(walls, met, 1); });
 }
 
 bool GivingWay::WouldGoOnInLine(const WallKnot1& start, const WallKnot1& end) {
@@ -202,7 +258,7 @@ WallPlaces GivingWay::FindPlacesForSquareWall(const WallKnot1& end) {
   if (std::abs(Dot(gap, direction)) < std::abs(Cross(gap, direction))) direction *= Vector(0, 1);
   if (!WallConstraint::IsTooShort(Distance::FromMM(float(std::abs(Cross(gap, direction)))))) return {};
 
-  SetEase(sides, walls);
+  FreeDirections(sides, walls);
   const size_t last = walls.size() - 1, added = walls.size();
   const bool isFirstLonger = std::abs(sides.front().Way) >= std::abs(sides.back().Way);
   sides.push_back({.Way = direction * Dot(gap, direction), .HasLength = false});
@@ -221,11 +277,12 @@ std::vector<WallPlaces> GivingWay::FindPlacesForLength(const Ref<Wall>& wall, Di
     return Side{measure ? GetDirection(GetWay(*each)) * double(measure->Length.ToMM()) : GetWay(*each)};
   });
   sides.front().Way = GetDirection(sides.front().Way) * double(length.ToMM());
-  SetEase(sides, walls);
+  FreeDirections(sides, walls);
 
   // Slanted walls turn only if all measures fit together then.
   constexpr double negligible = 5;
   Sides turned = sides;
+  GiveRestToUnmeasured(turned, walls, 1);
   TurnToMeet(turned);
   if (std::abs(GetGap(turned)) < negligible && HaveTurnedLittle(sides, turned, Angle::FromDegrees(15))) sides = turned;
 

@@ -46,6 +46,7 @@ class SetWallMeasureCommand : public ExchangeCommand {
  public:
   SetWallMeasureCommand(Ref<Wall> wall, std::optional<WallMeasure> measure)
       : _wall(std::move(wall)), _measure(measure) {}
+  bool HasEffect() const override { return false; }
 
  private:
   void Exchange(IUpdatesManager&) override { std::swap(_wall->Measure, _measure); }

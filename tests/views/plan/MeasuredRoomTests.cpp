@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "commands/walls/CommandBuildHelper.h"
 #include "math/GeosPolygon.h"
@@ -187,6 +188,58 @@ TEST(MeasuredRooms, AreRightOnceTheWrongLengthsAreCorrected) {
         EXPECT_NEAR(WallExtensions::Length(*inOrder[i]).ToMM(), walls[i].True, 1) << "wall " << i;
       ExpectSoundRoom(drawing);
     }
+}
+
+// The lengths of the walls in the order of drawing, in cm.
+std::vector<long> GetLengths(const Room& room) {
+  std::vector<long> lengths;
+  for (const Ref<Wall>& wall : room.Walls) lengths.push_back(std::lround(WallExtensions::Length(*wall).ToCM()));
+  return lengths;
+}
+
+// The last two walls of this L are only clicked. So they change with a correction, and no measured one does.
+TEST(MeasuredRooms, KeepMeasuredLengthsRatherThanOthers) {
+  DrawingWalls drawing(true);
+  Draw(drawing, {{{1, 0}, 4000, 0}, {{0, 1}, 2000, 0}, {{-1, 0}, 1500, 0}, {{0, 1}, 1000, 0}});
+  drawing.Click({2000, 5000});
+  drawing.Click({2000, 2000});
+  const Room& room = drawing.Room();
+  ASSERT_TRUE(RoomExtensions::IsClosed(room));
+  const auto correct = [&](size_t wall, float length) {
+    return CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(room.Walls[wall], drawing.Framework,
+                                                                     Distance::FromMM(length), true);
+  };
+  EXPECT_TRUE(correct(1, 2100));
+  EXPECT_EQ(GetLengths(room), (std::vector<long>{400, 210, 150, 100, 250, 310}));
+  EXPECT_TRUE(correct(0, 4100));
+  EXPECT_EQ(GetLengths(room), (std::vector<long>{410, 210, 150, 100, 260, 310}));
+}
+
+TEST(MeasuredRooms, CloseFromEitherEnd) {
+  DrawingWalls drawing(true);
+  Draw(drawing, {{{1, 0}, 4000, 0}, {{0, 1}, 3000, 0}});
+  drawing.Tool->OnPreDeactivate();
+  drawing.Tool = drawing.Use(New<WallDrawingBehavior>());
+  drawing.Tool->OrthogonalMode = true;
+  drawing.Click({2000, 2000});
+  drawing.MoveTo({2000, 2600});
+  drawing.TypeLength(2000);
+  drawing.MoveTo({2600, 4000});
+  drawing.TypeLength(4020);  // ends on the second wall, which is cut there
+  EXPECT_TRUE(RoomExtensions::IsClosed(drawing.Room())) << drawing.Refusal;
+  EXPECT_EQ(GetLengths(drawing.Room()), (std::vector<long>{400, 200, 200, 400}));
+}
+
+TEST(MeasuredRooms, KeepShortWallsWhenTheyClose) {
+  DrawingWalls drawing(true);
+  Draw(drawing, {{{1, 0}, 150, 0},
+                 {{0, 1}, 1000, 0},
+                 {{1, 0}, 3000, 0},
+                 {{0, 1}, 1000, 0},
+                 {{-1, 0}, 3230, 0},
+                 {{0, -1}, 2000, 0}});
+  ASSERT_TRUE(RoomExtensions::IsClosed(drawing.Room()));
+  EXPECT_EQ(GetLengths(drawing.Room()), (std::vector<long>{15, 100, 300, 100, 315, 200}));
 }
 
 }  // namespace

@@ -265,9 +265,7 @@ void WallDrawingBehavior::SetLength(Distance length) {
 // Gives an entered length to the wall that the pointer asks for or, if it hasn't moved since, to the wall accepted
 // last. Returns what the user should know if no wall can take it, else an empty text.
 std::string WallDrawingBehavior::TryTakeLength(Distance length) {
-  if (length < Settings::MinimumWallLength)
-    return Localization::Format("CORE_MESSAGEBOX_LENGTH_TOO_SHORT_TEXT",
-                                {DistanceFormatter::GetCurrentUnitsDimensionString(Settings::MinimumWallLength, true)});
+  if (length < Settings::MinimumWallLength) return ExplainRefusal({}, length);
   const bool isAccepted = !_aim.Place;
   const Distance2 nextStart = _start, aim = isAccepted ? _start : Constrain(*_aim.Place);
   if (_state != ToolState::Drawing || (isAccepted ? !_isPreviousNew : aim == _start))
@@ -297,9 +295,7 @@ std::string WallDrawingBehavior::ExplainRefusal(Float2 direction, Distance lengt
     const WallMeasure measure{.Length = tried, .Present = tried, .MayTurn = !OrthogonalMode};
     return !IsForbidden(MoveInDirection(_start, direction, tried), &measure);
   };
-  const Distance shortest = Settings::MinimumWallLength;
-  return isPossible(shortest) ? CommandBuildHelper::ExplainRefusal(shortest, length, isPossible)
-                              : Localization::Get("CORE_MESSAGEBOX_LENGTH_REFUSED_TEXT");
+  return CommandBuildHelper::ExplainRefusal(Settings::MinimumWallLength, length, isPossible);
 }
 
 // Zooms out if the place is hidden by a panel or outside the window, where nobody could point out the next wall.
