@@ -131,8 +131,7 @@ void AddTriangles(SingleTile::Cut& piece) {
 TileCutter::TileCutter(const Area& region, Distance edgeDistance, const TilePattern& pattern)
     : _covered(GetCoveredArea(region, edgeDistance)),
       _outline(_covered),
-      _freeEdge(edgeDistance.ToMM() <= WidestEdgeJoint ? std::max(edgeDistance.ToMM(), 0.0f) : 0),
-      _outlineWithEdge(_freeEdge > 0 ? RegionOutline(Area(region, RegionOutline::Flatness)) : _outline),
+      _edgeJoint(edgeDistance.ToMM() <= WidestEdgeJoint ? std::max(edgeDistance.ToMM(), 0.0f) : 0),
       _tileSize(pattern.TileSize),
       _joint(pattern.Joint) {}
 
@@ -195,21 +194,25 @@ bool TileCutter::IsWhole(const TileTransfrom& tile, const Area& piece) const {
   return Measure(tile, 0, GetBounds(piece, tile.XAxis)).IsWhole;
 }
 
-// A piece counts as whole if a tile smaller by a joint's width fits in its place, which includes the strip that stays
-// free along the edge: a border as high as its tile consists of whole tiles.
+// A piece counts as whole if a tile smaller by a joint's width fits in its place. A border as high as its tiles
+// consists of whole ones, too, though the strips on both sides of it leave them a little less.
 TileCutter::PieceSize TileCutter::Measure(const TileTransfrom& tile, double area, const Rectangle2D& bounds) const {
-  constexpr double leastJoint = 0.1;                                // mm; tiles without joints aren't more exact either
+  constexpr double rounding = 0.1;                                  // mm; tiles without joints aren't more exact either
   const double mostJoint = std::min(_tileSize.X, _tileSize.Y) / 2;  // users can type any width
-  const double joint = std::min(std::max(_joint, leastJoint), mostJoint);
-  const Vector2D least = _tileSize - Vector2D(joint, joint);
-  const Point2D centre(Vector2D(tile.Position) * tile.XAxis, Vector2D(tile.Position) * tile.YAxis());
-  const Vector2D half = _tileSize / 2, edge(_freeEdge, _freeEdge);
-  const Point2D first = centre - half, last = centre + half, from = bounds.Min() - edge, to = bounds.Max() + edge;
-  const Rectangle2D place({std::max(first.X, from.X), std::max(first.Y, from.Y)},
-                          {std::min(last.X, to.X), std::min(last.Y, to.Y)});
-  const Point2D middle = Point2D() + tile.XAxis * place.CenterX() + tile.YAxis() * place.CenterY();
-  const bool isWhole = place.Width >= least.X && place.Height >= least.Y &&
-                       _outlineWithEdge.PartInside({middle, tile.XAxis}, least) == RegionOutline::Part::Whole;
+  const Point2D middle = Point2D() + tile.XAxis * bounds.CenterX() + tile.YAxis() * bounds.CenterY();
+  const auto getLeast = [&](double tileLength, double length, const Vector2D& axis) {
+    double lacking = std::max(_joint, rounding);
+    const double inBorder = 2 * _edgeJoint + rounding;
+    const Vector2D beyond = axis * (length / 2 + Tolerances::Touching);
+    if (tileLength - length > lacking && tileLength - length <= inBorder && !_outline.Contains(middle + beyond) &&
+        !_outline.Contains(middle - beyond))
+      lacking = inBorder;
+    return tileLength - std::min(lacking, mostJoint);
+  };
+  const Vector2D least(getLeast(_tileSize.X, bounds.Width, tile.XAxis),
+                       getLeast(_tileSize.Y, bounds.Height, tile.YAxis()));
+  const bool isWhole = bounds.Width >= least.X && bounds.Height >= least.Y &&
+                       _outline.PartInside({middle, tile.XAxis}, least) == RegionOutline::Part::Whole;
   return {area, {bounds.Width, bounds.Height}, isWhole};
 }
 

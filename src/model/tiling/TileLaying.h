@@ -39,8 +39,7 @@ class TileCutter {
 
   Area _covered;
   RegionOutline _outline;
-  double _freeEdge;                // the width of the free strip, if whole tiles may take it up
-  RegionOutline _outlineWithEdge;  // with that strip
+  double _edgeJoint;  // the width of the free strip, if it is no wider than a joint
   Vector2D _tileSize;
   double _joint;
 };

@@ -54,9 +54,11 @@ TEST(TileLaying, CallsTheTilesOfABorderWholeThatIsAsHighAsTheyAre) {
     return std::ranges::count_if(*border.Lay(*MakeSchema(100, 100, 2, edge)), &SingleTile::IsWhole);
   };
   EXPECT_EQ(countWhole(100, 1.59f), 9);  // and two cut ones at the ends
-  EXPECT_EQ(countWhole(98.1f, 1.59f), 9);
-  EXPECT_EQ(countWhole(97.9f, 1.59f), 0);
+  EXPECT_EQ(countWhole(99.5f, 1.59f), 0) << "the tiles don't fit in";
   EXPECT_EQ(countWhole(100, 5), 0) << "a gap that was made on purpose";
+
+  const TestRegion twoRows{Area(0, 0, 1100, 200), Distance2::FromMM(550, 50)};
+  EXPECT_EQ(std::ranges::count_if(*twoRows.Lay(*MakeSchema(100, 100, 0, 1.59f)), &SingleTile::IsWhole), 0);
 }
 
 // Nobody cuts off what the joint can take up.
