@@ -35,20 +35,19 @@ float FollowFloor(float middle, float width, const ITilingSchema& schema, const 
 // With this start, the bottom row of a region on a wall has whole tiles, and its joints line up with those of the
 // floor's tiles.
 Point2D SimpleFollowingOfJoints(const Room& room, const TiledSurfaceRegion& region, const Ref<ConstructionFace>& face) {
+  const bool isBackground = face->BackgroundRegion.get() == &region;
   TilingPlace place = GetTilingPlace(region);
-  place.Outline = region.OriginalArea;  // the rows also go on behind what hides a part of the region
+  // The rows also go on behind what hides a part of the region.
+  place.Outline =
+      isBackground ? Area(Surfaces::GetBounds(room, Surfaces::GetSurface(room, face), *face)) : region.OriginalArea;
+  const Rectangle2D bounds = place.Outline.GetBounds();
   Point2D start(place.Position.ToMM());
-  double width = place.Outline.GetBounds().Width;
-  if (face->BackgroundRegion.get() == &region) {
-    const Rectangle2D bounds = Surfaces::GetBounds(room, Surfaces::GetSurface(room, face), *face);
-    start.X = float(bounds.CenterX());  // rounded as the region's position is
-    width = bounds.Width;
-  }
+  if (isBackground) start.X = float(bounds.CenterX());  // rounded as the region's position is
   if (const auto schema = As<BaseTilingSchema>(region.TilingSchema))
     start.Y = schema->GetKeyPoint(KeyPoint::BottomMiddle, place).Y;
   const ConstructionFace& floor = *room.Floor->Face;
   if (const auto floorTiles = As<TiledSurfaceRegion>(floor.BackgroundRegion))
-    start.X += FollowFloor(float(start.X), float(width), *region.TilingSchema, *face, *floorTiles, floor);
+    start.X += FollowFloor(float(start.X), float(bounds.Width), *region.TilingSchema, *face, *floorTiles, floor);
   return start;
 }
 

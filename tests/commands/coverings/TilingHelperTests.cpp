@@ -136,6 +136,16 @@ TEST_F(TilingHelperTests, StartsANewFloorInTheMiddleBetweenItsWallsAndKeepsTheSt
   EXPECT_TRUE(coverWith(200).EpsilonEquals(Mm(2070, 1530), Distance::FromMM(0.01f)));
 }
 
+TEST_F(TilingHelperTests, LaysWholeTilesAtTheEdgeOfACeilingAndNotBehindItsWalls) {
+  const Ref<ConstructionFace> ceiling = Stage.Room->Ceiling->Face;
+  const Ref<SurfaceRegion> bare = ceiling->BackgroundRegion;
+  const Ref<SimpleTilingSchema> schema = MakeSchema(300, 300);
+  const auto tiles =
+      New<TiledSurfaceRegion>(bare->OriginalArea, bare->Transform, schema, GroutFactory::GetDefaultGrout());
+  Do(TilingHelper::CreateCoverCommand(Selection, *Stage.Room, ceiling, bare, tiles));
+  EXPECT_TRUE(schema->StartsAt(KeyPoint::BottomMiddle, GetTilingPlace(*tiles)).second);
+}
+
 TEST_F(TilingHelperTests, AnotherSizeStartsAtThePointThatWasChosen) {
   RoomStage stage;
   stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {2130, 3000}, {2130, 2090}, {0, 2090}});
