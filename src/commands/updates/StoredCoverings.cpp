@@ -17,6 +17,7 @@ namespace {
 // A face whose covering was laid over another one.
 struct LaidOver {
   Ref<ConstructionFace> Leader, Face;
+  bool LookedOtherwise;  // the other face had another covering, or tiles that start elsewhere
 };
 
 class StoredCoverings {
@@ -24,30 +25,36 @@ class StoredCoverings {
   StoredCoverings(const Room& room, const FaceRelations& relations) : _room(room), _relations(relations) {}
 
   void Restore() {
-    for (const std::vector<size_t>& group : _relations.Groups)
-      for (const size_t leader : group) Spread(leader, group);
-    if (!_hadOneLeader) return;
-    for (const LaidOver& laid : _laidOver) UpdateSafely(*laid.Face, [&] { RestoreAreas(laid.Face, *laid.Leader); });
+    std::vector<LaidOver> hidden;
+    for (const std::vector<size_t>& group : _relations.Groups) {
+      const std::vector<LaidOver> laidOver = Spread(group);
+      // Today the faces of a surface are covered alike. Otherwise one face led its whole plane, and hid the others.
+      if (std::ranges::any_of(laidOver, &LaidOver::LookedOtherwise))
+        hidden.insert(hidden.end(), laidOver.begin(), laidOver.end());
+    }
+    for (const LaidOver& laid : hidden) UpdateSafely(*laid.Face, [&] { RestoreAreas(laid.Face, *laid.Leader); });
   }
 
  private:
   const Ref<ConstructionFace>& Face(size_t face) const { return _relations.Faces[face].Face; }
 
-  void Spread(size_t leader, const std::vector<size_t>& group) {
-    const Ref<ConstructionFace>& source = Face(leader);
-    const Area laid = source->BackgroundRegion->OriginalArea;
-    if (As<EmptyRegion>(source->BackgroundRegion) || laid.IsEmpty()) return;
-    for (const size_t other : group) {
-      const Ref<ConstructionFace>& face = Face(other);
-      // A bare reveal goes with the wall that it continues anyway, but with no other reveal.
-      const bool goesWithWall = Surfaces::IsBareReveal(*face) && !Surfaces::IsReveal(*source);
-      if (other == leader || goesWithWall) continue;
-      UpdateSafely(*face, [&] {
-        if (!WasLaidOver(laid, *source, other, group)) return;
-        _hadOneLeader |= CoverLike(*source, *face);
-        _laidOver.push_back({source, face});
-      });
+  std::vector<LaidOver> Spread(const std::vector<size_t>& group) const {
+    std::vector<LaidOver> laidOver;
+    for (const size_t leader : group) {
+      const Ref<ConstructionFace>& source = Face(leader);
+      const Area laid = source->BackgroundRegion->OriginalArea;
+      if (As<EmptyRegion>(source->BackgroundRegion) || laid.IsEmpty()) continue;
+      for (const size_t other : group) {
+        const Ref<ConstructionFace>& face = Face(other);
+        // A bare reveal goes with the wall that it continues anyway, but with no other reveal.
+        const bool goesWithWall = Surfaces::IsBareReveal(*face) && !Surfaces::IsReveal(*source);
+        if (other == leader || goesWithWall) continue;
+        UpdateSafely(*face, [&] {
+          if (WasLaidOver(laid, *source, other, group)) laidOver.push_back({source, face, CoverLike(*source, *face)});
+        });
+      }
     }
+    return laidOver;
   }
 
   // Whether most of what the face adds to the faces of this covering was laid with it.
@@ -66,8 +73,7 @@ class StoredCoverings {
     return size > tooSmall && added.CalculateArea() > size / 2;
   }
 
-  // Returns whether the face had another covering, or tiles that start elsewhere. Today, the faces of a surface are
-  // covered alike.
+  // Returns whether the face looked otherwise.
   static bool CoverLike(const ConstructionFace& source, ConstructionFace& face) {
     const bool isAlike = AreCoveredAlike(*face.BackgroundRegion, *source.BackgroundRegion);
     if (!isAlike) face.BackgroundRegion = Surfaces::CoverLike(*source.BackgroundRegion, *face.BackgroundRegion);
@@ -100,8 +106,6 @@ class StoredCoverings {
 
   const Room& _room;
   const FaceRelations& _relations;
-  std::vector<LaidOver> _laidOver;
-  bool _hadOneLeader = false;  // whether the project is from a version in which one face covered all others
 };
 
 }  // namespace
