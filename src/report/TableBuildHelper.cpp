@@ -211,12 +211,12 @@ std::vector<std::string_view> GetWords(std::string_view text) {
 bool IsInEuros(std::string_view before, std::string_view after) {
   constexpr std::string_view Euro[] = {"€", "eur", "euro", "euros"};
   constexpr std::string_view Others[] = {
-      "$",       "£",     "¥",      "฿",       "chf",    "sfr",    "fr",     "usd",    "gbp", "sek",  "nok",
-      "dkk",     "isk",   "kr",     "pln",     "zł",     "zl",     "czk",    "kč",     "huf", "ron",  "lei",
-      "mdl",     "bgn",   "лв",     "rsd",     "din",    "дин",    "bam",    "km",     "mkd", "ден",  "try",
-      "tl",      "rub",   "руб",    "р",       "uah",    "грн",    "byn",    "gel",    "kzt", "jpy",  "cny",
-      "inr",     "rs",    "ils",    "aed",     "sar",    "aud",    "cad",    "nzd",    "zar", "brl",  "dollar",
-      "dollars", "pfund", "pounds", "franken", "francs", "kronen", "kronor", "kroner", "ct",  "cent", "cents"};
+      "$",      "£",      "¥",      "฿",   "chf",  "sfr",   "fr",     "usd",     "gbp",   "sek",    "nok",     "dkk",
+      "isk",    "kr",     "pln",    "zł",  "zl",   "czk",   "kč",     "huf",     "ron",   "lei",    "mdl",     "bgn",
+      "лв",     "rsd",    "din",    "дин", "bam",  "km",    "mkd",    "ден",     "try",   "tl",     "rub",     "руб",
+      "р",      "uah",    "грн",    "byn", "gel",  "kzt",   "jpy",    "cny",     "inr",   "rs",     "ils",     "aed",
+      "sar",    "aud",    "cad",    "nzd", "zar",  "brl",   "dollar", "dollars", "pfund", "pounds", "franken", "francs",
+      "kronen", "kronor", "kroner", "ct",  "cent", "cents", "¢"};
   // All other signs of currencies follow each other.
   const auto isSign = [](std::string_view word) { return word >= "\u20A0" && word <= "\u20CF"; };
   std::vector<std::string_view> words = GetWords(before);

@@ -177,6 +177,7 @@ TEST(TableBuildHelper, ReadsPricesAsCataloguesPrintThem) {
                                                                  {"¥ 5000", {}},
                                                                  {"89 ct", {}},
                                                                  {"89 Cent", {}},
+                                                                 {"89 ¢", {}},
                                                                  {"12.50 (DIN EN 14411)", 12.5},
                                                                  {"1200 din", {}}};
   for (const auto& [text, price] : cases) EXPECT_EQ(TableBuildHelper::ReadPrice(text), price) << text;
