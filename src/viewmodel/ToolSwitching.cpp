@@ -27,9 +27,10 @@
 #include "views/plan/region/tools/RegionEditBehavior.h"
 #include "views/plan/tools/RulerBehavior.h"
 #include "views/plan/wall/WallView.h"
+#include "views/plan/wall/tools/ApertureCreateBehavior.h"
+#include "views/plan/wall/tools/BoxAtWallPlacingTool.h"
 #include "views/plan/wall/tools/ToolReplaceHelper.h"
 #include "views/plan/wall/tools/WallMuralCreateTools.h"
-#include "views/plan/wall/tools/WallPlacingTools.h"
 #include "views/wallfloor/OffsetBehavior.h"
 
 namespace tessor {

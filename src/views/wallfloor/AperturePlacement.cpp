@@ -83,16 +83,14 @@ std::optional<AperturePlacement> AperturePlacementHelper::FindPlacement(const Ro
   if (height < Settings::MinimumBlockSize) return std::nullopt;
   const Distance usualTop = GetApertureMountingHeightPoint(data.OpeningType, height, hostHeight);
 
-  Distance width = size.X, top = usualTop;
-  const auto askHost = [&] { return host->GetAperturableData(point, width, size.Z, top - size.Z); };
-  width = std::min(width, Distance::FromMM(askHost().PlaceableSegment.Length()));
-  const auto find = [&](Roof roof) {
-    return AperturePlacement::Find(*host, askHost(), width, height, top, roof, position);
+  const auto findAt = [&](Distance top, Roof roof) {
+    const auto askHost = [&](Distance width) { return host->GetAperturableData(point, width, size.Z, top - size.Z); };
+    const Distance width = std::min(size.X, Distance::FromMM(askHost(size.X).PlaceableSegment.Length()));
+    return AperturePlacement::Find(*host, askHost(width), width, height, top, roof, position);
   };
-  for (; top >= height; top -= Distance::FromCM(1))
-    if (auto placement = find(Roof::Stops)) return placement;
-  top = usualTop;  // what fits nowhere below the roof is cut by it
-  return find(Roof::Cuts);
+  for (Distance top = usualTop; top >= height; top -= Distance::FromCM(1))
+    if (auto placement = findAt(top, Roof::Stops)) return placement;
+  return findAt(usualTop, Roof::Cuts);  // what fits nowhere below the roof is cut by it
 }
 
 }  // namespace tessor

@@ -18,8 +18,8 @@
 #include "views/plan/floor/tools/MuralCreateTools.h"
 #include "views/plan/floor/tools/MuralRoomObjectMoveResizeBehavior.h"
 #include "views/plan/floor/tools/RoomObjectCreateBehavior.h"
+#include "views/plan/wall/tools/BoxAtWallPlacingTool.h"
 #include "views/plan/wall/tools/RectangularObjectMoveResizeBehavior.h"
-#include "views/plan/wall/tools/WallPlacingTools.h"
 
 namespace tessor {
 namespace {

@@ -21,8 +21,8 @@
 #include "views/plan/PlanStage.h"
 #include "views/plan/tools/SizeHandle.h"
 #include "views/plan/wall/tools/ApertureMoveResizeBehavior.h"
+#include "views/plan/wall/tools/BoxAtWallPlacingTool.h"
 #include "views/plan/wall/tools/RectangularObjectMoveResizeBehavior.h"
-#include "views/plan/wall/tools/WallPlacingTools.h"
 
 namespace tessor {
 namespace {

@@ -17,8 +17,9 @@
 #include "views/plan/DescribeShapes.h"
 #include "views/plan/PlanStage.h"
 #include "views/plan/wall/WallView.h"
+#include "views/plan/wall/tools/ApertureCreateBehavior.h"
+#include "views/plan/wall/tools/BoxAtWallPlacingTool.h"
 #include "views/plan/wall/tools/WallMuralCreateTools.h"
-#include "views/plan/wall/tools/WallPlacingTools.h"
 
 namespace tessor {
 namespace {

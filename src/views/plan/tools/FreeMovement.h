@@ -12,7 +12,7 @@ class FreeMovement {
   explicit FreeMovement(ToolBehaviorBase& tool) : _tool(tool) {}
 
   void OnEvent(const IEvent& busEvent);               // to be called with each event that the tool gets
-  bool IsOn() const { return _isOn && !_isForDrag; }  // by the user
+  bool IsChosen() const { return _isOn && !_isForDrag; }  // by the user
   void SwitchOnForDrag();
   void EndDrag();
 

@@ -52,7 +52,7 @@ std::optional<BoxObjectPositionInfo> BoxPlacingTool::FindPosition(Distance2 snap
   BoxObjectPositionInfo wanted = _wanted;
   wanted.Location = {unsnapped, _wanted.Location.Z};
   wanted.Rotation = Position().Rotation;
-  if (FreeMovement.IsOn()) {
+  if (FreeMovement.IsChosen()) {
     if (const Ref<Wall> wall = RoomExtensions::TryGetNearestWall(Context().Room(), unsnapped))
       wanted.Rotation = WallExtensions::Angle(*wall);
     wanted.Location = {snapped, _wanted.Location.Z};
@@ -72,14 +72,14 @@ std::vector<Distance2> BoxPlacingTool::GetSnappingPoints(const PointEventPositio
 
 Ref<IConstraint> BoxPlacingTool::GetConstraint(const PointEventPosition& pointer) {
   const Distance2 place = pointer.World2DPosition;
-  auto onFloor = FreeMovement.IsOn() ? std::optional<BoxObjectPositionInfo>() : FindPosition(place, place);
+  auto onFloor = FreeMovement.IsChosen() ? std::optional<BoxObjectPositionInfo>() : FindPosition(place, place);
   if (!onFloor) return EmptyConstraint::Instance();
   onFloor->Location.Z = onFloor->Scale.Z / 2;
   return GetSpace().ConstrainSnapping(*onFloor, place);
 }
 
 bool BoxPlacingTool::Place() {
-  const bool isRefused = !_fits && !FreeMovement.IsOn();
+  const bool isRefused = !_fits && !FreeMovement.IsChosen();
   if (isRefused)
     PushEvent(NoRoomEvent());
   else

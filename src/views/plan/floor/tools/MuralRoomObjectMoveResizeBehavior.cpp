@@ -86,7 +86,7 @@ void MuralRoomObjectMoveResizeBehavior::StartDrag(Distance2 pointer) {
   _grip = Get2DKeyPointLocation(_startBox, DraggedSide()) - pointer;
   _space = BoxSpace::ForMoving(Context().Room(), *As<IBoxPositionedItem>(Item()));
   _isOutside = _space->IsFreeOfWalls();
-  if (_isOutside || _freeMovement.IsOn()) _space.reset();
+  if (_isOutside || _freeMovement.IsChosen()) _space.reset();
   _isSlightlyInWall = _space && _space->SticksOut(_startBox);
 }
 

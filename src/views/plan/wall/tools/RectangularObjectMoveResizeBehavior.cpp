@@ -43,7 +43,7 @@ void RectangularObjectMoveResizeBehavior::StartDrag(Distance2 pointer) {
   _space = BoxSpace::ForLifting(room, *As<IBoxPositionedItem>(Item()));
   _isOutside = _space->IsFreeOfWalls() || _space->IsFreeUpOrDown();
   Limit = Unlimited;
-  if (_space->IsFreeOfWalls() || _freeMovement.IsOn()) return _space.reset();
+  if (_space->IsFreeOfWalls() || _freeMovement.IsChosen()) return _space.reset();
 
   BoxObjectPositionInfo onFloor = _startBox;
   if (MovesUpAndDown()) onFloor.Location.Z = onFloor.Scale.Z / 2;
