@@ -82,6 +82,20 @@ TEST_F(AreaInteractionTest, ATypedSizeGrowsAwayFromASlantedWallThatACornerTouche
   EXPECT_NEAR(Bounds().Width, 1200, 0.1);
 }
 
+TEST_F(AreaInteractionTest, ATypedSizeIsThatOfWhatIsSeenAlsoBesideADoorAndBelowASlope) {
+  Stage.AddAperture(Stage.Room->Walls[2], {900, 2010}, 2000, 0);  // the floor goes on below it
+  Add(Stage.Room->Floor->Face, {3000, 2000}, {800, 1400});
+  Type({800, 1200});
+  EXPECT_NEAR(Bounds().Y, 1800, 0.1);
+  EXPECT_NEAR(Bounds().MaxY(), 3000, 0.1);
+
+  Stage.AddSlope(Stage.Room->Walls[1], 1000, 45);
+  Add(Stage.Room->Walls[0]->FrontFace, {3200, 0}, {600, 1500});  // the slope rises to 2300 mm there
+  Type({600, 800});
+  EXPECT_NEAR(2500 - Bounds().Y, 2300, 0.1);
+  EXPECT_NEAR(Bounds().Height, 800, 0.1);
+}
+
 TEST_F(AreaInteractionTest, TheMiddleOfTheFloorIsThatOfTheRoom) {
   for (const size_t wall : {0, 1}) Stage.Room->Walls[wall]->Thickness = Distance::FromMM(365);
   Stage.Rebuild();

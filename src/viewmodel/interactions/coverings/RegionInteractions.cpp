@@ -2,9 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
+#include <utility>
 
 #include "commands/coverings/RegionCommands.h"
 #include "commands/coverings/TilingHelper.h"
+#include "math/numbers/Range.h"
 #include "model/settings/Tolerances.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
@@ -27,19 +30,29 @@ void Center(UiCommandContext& context, const Vector2D& axis) {
   Commit(context, New<RegionEditCommand>(face, region, move));
 }
 
-// Whether a side of the region touches an edge that runs along it; in a room out of square, only a corner of it may.
-// `direction` leads to the side, along one of the region's own axes.
-bool LiesOnEdge(const RegionFrame& frame, Float2 direction, const std::vector<LineSegment>& edges) {
+// An edge of the surface as far as it lies before or behind a side of the region. `direction` leads to that side, along
+// one of the region's own axes; the places are measured in it from the middle of the region.
+struct EdgePart {
+  Range<float> Places;
+  bool RunsAlongSide;  // nearly: rooms are out of square
+};
+
+std::optional<EdgePart> GetPartAt(const RegionFrame& frame, Float2 direction, const LineSegment& edge) {
   constexpr float slant = 0.4f;                           // the sine of 23°
-  constexpr float fromCorner = 2 * Tolerances::Touching;  // what only meets the end of the side lies beside it
-  const Float2 across = frame.FromOwnAxes(direction), along = across.CwOrt();
-  const Float2 middle = frame.GetPoint(direction);
-  const Float2 toEnd = along * (std::abs(Float2::Dot(frame.Size, direction.CwOrt())) / 2 - fromCorner);
-  const LineSegment side(middle - toEnd, middle + toEnd);
-  return std::ranges::any_of(edges, [&](const LineSegment& edge) {
-    return std::abs(Float2::Dot(edge.End - edge.Start, across)) < slant * edge.Length() &&
-           edge.DistanceTo(side) < Tolerances::Touching;
-  });
+  constexpr float fromCorner = 2 * Tolerances::Touching;  // what only meets an end of the side lies beside it
+  const Float2 along = direction.CwOrt();
+  const float half = std::abs(Float2::Dot(frame.Size, along)) / 2;
+  Float2 start = frame.ToOwnAxes(edge.Start - frame.Center), end = frame.ToOwnAxes(edge.End - frame.Center);
+  if (Float2::Dot(start, along) > Float2::Dot(end, along)) std::swap(start, end);
+  const float first = Float2::Dot(start, along), last = Float2::Dot(end, along);
+  if (last < fromCorner - half || first > half - fromCorner) return {};
+
+  const auto getPlace = [&](float at) {
+    const float share = (at - first) / std::max(last - first, Tolerances::Rounding);
+    return Float2::Dot(Float2::Lerp(start, end, std::clamp(share, 0.0f, 1.0f)), direction);
+  };
+  const auto [least, most] = std::minmax({getPlace(-half), getPlace(half)});
+  return EdgePart{{least, most}, std::abs(Float2::Dot(end - start, direction)) < slant * edge.Length()};
 }
 
 struct RegionSide {
@@ -51,13 +64,17 @@ struct RegionSide {
 RegionSide GetSide(const SurfaceRegion& region, Float2 direction, const std::vector<LineSegment>& edges) {
   const RegionFrame frame(region.Transform);
   const float place = std::abs(Float2::Dot(frame.Size, direction)) / 2;
-  if (region.OriginalArea.InverseTransform(region.Transform).IsRectangular()) {
-    float reach = -place;
-    for (const LineSegment& edge : edges)
-      reach = std::max(reach, Float2::Dot(frame.ToOwnAxes(edge.Start - frame.Center), direction));
-    if (reach > -place && reach < place) return {reach, true};
-  }
-  return {place, LiesOnEdge(frame, direction, edges)};
+  float reach = -place;
+  bool isOnEdge = false;
+  for (const LineSegment& edge : edges)
+    if (const auto part = GetPartAt(frame, direction, edge)) {
+      const auto& [least, most] = part->Places;
+      reach = std::max(reach, most);
+      isOnEdge |= part->RunsAlongSide && least - Tolerances::Touching < place && place < most + Tolerances::Touching;
+    }
+  const bool sticksOut = reach > -place && reach < place;
+  if (sticksOut && region.OriginalArea.InverseTransform(region.Transform).IsRectangular()) return {reach, true};
+  return {place, isOnEdge};
 }
 
 // 1 for a direction that leads up, -1 for one that leads down, 0 on the floor and askew.
@@ -76,10 +93,10 @@ float GetShift(const SurfaceRegion& region, Float2 axis, float size, const Coord
   if (std::abs(size - Float2::Dot(frame.Size, axis)) < Tolerances::Rounding) return 0;
   const RegionSide first = GetSide(region, -axis, edges), last = GetSide(region, axis, edges);
   const int rise = GetRise(frame.FromOwnAxes(axis), plane);
-  const int kept = first.IsOnEdge == last.IsOnEdge ? -rise : first.IsOnEdge ? -1 : 1;
-  if (kept < 0) return size / 2 - first.Place;
-  if (kept > 0) return last.Place - size / 2;
-  return (last.Place - first.Place) / 2;
+  const bool isOnOneEdge = first.IsOnEdge != last.IsOnEdge;
+  if (isOnOneEdge ? first.IsOnEdge : rise > 0) return size / 2 - first.Place;
+  if (isOnOneEdge ? last.IsOnEdge : rise < 0) return last.Place - size / 2;
+  return (last.Place - first.Place) / 2;  // the middle of what is seen
 }
 
 }  // namespace
