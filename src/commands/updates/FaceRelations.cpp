@@ -14,6 +14,7 @@
 #include "math/primitives/BoundingBoxExtensions.h"
 #include "math/vectors/VectorExtensions.h"
 #include "model/derived/RoomExtensions.h"
+#include "model/derived/Surfaces.h"
 #include "model/derived/TopViewOutlines.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/FloorAndCeiling.h"
@@ -138,11 +139,6 @@ bool IsMouth(const Candidate& face) {
   return half && (half->FrontFace.get() == face.Face || half->BackFace.get() == face.Face);
 }
 
-bool HaveAPartInCommon(Area area, const Area& other) {
-  area.Intersect(other);
-  return !Geom2D::AreaTools::RemoveHairlines(area, Tolerances::Touching).IsEmpty();
-}
-
 bool LieSideBySide(const Candidate& a, const Candidate& b, bool isRoomEnclosed) {
   const float epsilon = Settings::AdjointIndicatorEpsilon;
   if (!a.Face->CanJoin() || !b.Face->CanJoin() || !AreAlike(a.Plane.Normal, b.Plane.Normal, epsilon)) return false;
@@ -153,7 +149,7 @@ bool LieSideBySide(const Candidate& a, const Candidate& b, bool isRoomEnclosed) 
   const Area other = Geom2D::AreaTools::ReprojectAreaOnTarget(b.Face->Area, b.Plane, a.Plane);
   if (Geom2D::ShapeComparator::IsAjusted(a.Face->Area, other)) return true;
   // Overlapping faces are joined even if they share no edge, or their common part would be tiled twice.
-  return !IsMouth(a) && !IsMouth(b) && HaveAPartInCommon(a.Face->Area, other);
+  return !IsMouth(a) && !IsMouth(b) && Surfaces::HaveAPartInCommon(a.Face->Area, other);
 }
 
 bool IsThreshold(const Candidate& face, const Candidate& level) {

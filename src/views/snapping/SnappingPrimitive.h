@@ -32,8 +32,8 @@ struct SnappingPrimitiveBase {
 
 struct LineSnappingPrimitive : SnappingPrimitiveBase {
   LineN<Float2> Line;
-  // That of an edge, which begins at `Line.Start`; empty for an endless line. What is dragged past an edge can still
-  // snap into line with it, but the edge then counts no more than the joints of tiles.
+  // The length of an edge that begins at `Line.Start`; empty for an endless line. What is dragged past the end of an
+  // edge can still snap into line with it, but the edge then counts no more than the joints of tiles.
   std::optional<float> Length = {};
 };
 

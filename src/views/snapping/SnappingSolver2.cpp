@@ -47,13 +47,13 @@ class Snapper {
         if (!delta || IsForbidden(*delta)) continue;
         const Float2 pointerDelta = _movementProvider.TransformDelta(point, *delta);
         const SnappingRank rank = GetRank(*primitive, *delta, points);
-        if (rank > BaseOf(*primitive).Rank) {
+        const bool isOnlyInLine = rank > BaseOf(*primitive).Rank;
+        if (isOnlyInLine) {
           // Edges in one line, such as those on both sides of a door, pull no more than a single one.
           if (Contains(inLine, pointerDelta)) continue;
           inLine.push_back(pointerDelta);
         }
-        _snapped.push_back({point, primitive, pointerDelta, BaseOf(*primitive).Weight});
-        _ranks.push_back(rank);
+        _snapped.push_back({point, primitive, pointerDelta, BaseOf(*primitive).Weight, rank});
         GroupOf(pointerDelta).Snappings.push_back(_snapped.size() - 1);
       }
     }
@@ -71,7 +71,7 @@ class Snapper {
     const MultiSnapping* best = FindBest([&](const MultiSnapping& group) { return GetWeight(group.Snappings); });
     if (!best) return std::nullopt;
     if (std::ranges::any_of(best->Snappings,
-                            [&](std::size_t snapped) { return _ranks[snapped] > SnappingRank::Element; }))
+                            [&](std::size_t snapped) { return _snapped[snapped].Rank > SnappingRank::Element; }))
       best = FindBestByRank();
 
     SnappingResult result{{}, best->Delta};
@@ -161,7 +161,7 @@ class Snapper {
   std::vector<std::size_t> GetNear(const MultiSnapping& group, SnappingRank last) const {
     std::vector<std::size_t> near;
     for (const std::size_t snapped : group.Snappings)
-      if (_ranks[snapped] <= last && _snapped[snapped].Delta.Length() <= _distance / 2) near.push_back(snapped);
+      if (_snapped[snapped].Rank <= last && _snapped[snapped].Delta.Length() <= _distance / 2) near.push_back(snapped);
     return near;
   }
 
@@ -195,7 +195,6 @@ class Snapper {
   IConstraint& _constraint;
   const float _distance;
   std::vector<SnappedPoint> _snapped;
-  std::vector<SnappingRank> _ranks;    // of the targets of `_snapped`
   std::vector<MultiSnapping> _groups;  // in the order in which they were found
   std::vector<Float2> _forbidden;
 };

@@ -33,6 +33,7 @@ struct SnappedPoint {
   const SnappingPrimitive* Primitive;  // in the list that the solver was given
   Float2 Delta;                        // how far the pointer must move to bring Point onto the target
   float Weight;
+  SnappingRank Rank = {};  // the target's, or a later one if the point only comes into line with an edge
 };
 
 struct SnappingResult {
