@@ -156,7 +156,7 @@ void SavedProject::Become(ProjectPlace place) {
   _photosAndNotes.clear();
 }
 
-void SavedProject::Note(const Document& document) {
+void SavedProject::Remember(const Document& document) {
   _room = RoomOf(document);
   _photosAndNotes = WriteJson(PhotosAndNotes(document, Owner::Project));
 }

@@ -39,9 +39,9 @@ class SavedProject {
  public:
   using Then = std::function<void()>;
 
-  // The document belongs to this project now, or is a new one. It counts as changed until Note is called.
+  // The document belongs to this project now, or is a new one. It counts as changed until Remember is called.
   void Become(ProjectPlace place = {});
-  void Note(const Document& document);                            // the stored project is like the document
+  void Remember(const Document& document);                        // the stored project is like the document
   void Rename(const ProjectPlace& from, const ProjectPlace& to);  // a stored project has moved there
   // The document is being stored there, which ends in Become. Until then, nobody knows whether it has arrived.
   void Send(ProjectPlace place);

@@ -5,7 +5,7 @@
 namespace tessor {
 namespace {
 
-TEST(ProjectPlace, TellsRoundedLengthsFromOtherNames) {
+TEST(ProjectPlaceTest, TellsRoundedLengthsFromOtherNames) {
   const struct {
     const char *Before, *Now;
     bool IsSame;
@@ -17,7 +17,7 @@ TEST(ProjectPlace, TellsRoundedLengthsFromOtherNames) {
   EXPECT_FALSE(ProjectPlace{.State = "Call 7\nroom"}.WasIn("Call 7.0001\nroom")) << "a note";
 }
 
-TEST(SavedProject, FollowsAProjectThatIsRenamedAfterItHasArrivedWithoutAnAnswer) {
+TEST(SavedProjectTest, FollowsAProjectThatIsRenamedAfterItHasArrivedWithoutAnAnswer) {
   SavedProject saved;
   const ProjectPlace bath{.Name = "Bath", .Address = "cloud/Bath", .State = "sent\n"};
   const ProjectPlace hall{.Name = "Hall", .Address = "cloud/Hall"};
@@ -31,7 +31,7 @@ TEST(SavedProject, FollowsAProjectThatIsRenamedAfterItHasArrivedWithoutAnAnswer)
   }
 }
 
-TEST(SavedProject, IgnoresWhatACloudTellsOfTheProjectBefore) {
+TEST(SavedProjectTest, IgnoresWhatACloudTellsOfTheProjectBefore) {
   SavedProject saved;
   const ProjectPlace bath{.Address = "cloud/Bath", .State = "read\n"}, hall{.Address = "cloud/Hall", .State = "read\n"};
   saved.Become(hall);

@@ -221,7 +221,7 @@ TEST_F(WalkthroughTest, NewAsksNothingAfterWallsWereSavedWhileDrawing) {
   MoveTo({4000, 1000});
   Proxy.Actions.SaveUI.OnSaveButtonClick();
   State.Saved.Become({.ReadState = [] { return "stored"; }});
-  State.Saved.Note(*Context.Framework.Document);
+  State.Saved.Remember(*Context.Framework.Document);
   Frame();
   Proxy.Actions.TopStrip.OnNewDocumentButtonClick();
   EXPECT_TRUE(Dialogs.empty());

@@ -8,6 +8,7 @@
 #include "model/derived/RoofBevelExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/room/Bindings.h"
+#include "model/settings/Tolerances.h"
 
 namespace tessor {
 namespace {
@@ -56,9 +57,10 @@ Float2 GetMiddleOfSide(const BoxObjectPositionInfo& box, const CoordinateSpace2d
   return side.GetSegmentCenterPoint();
 }
 
-constexpr Distance Rounding = Distance::FromMM(0.01f);  // the bounds of a rotated face have rounding errors
-
-Distance ShrinkInto(Distance hostSize, Distance size) { return size <= hostSize + Rounding ? size : hostSize; }
+// The bounds of a rotated face have rounding errors.
+Distance ShrinkInto(Distance hostSize, Distance size) {
+  return size <= hostSize + Distance::FromMM(Tolerances::Rounding) ? size : hostSize;
+}
 
 Distance ClampWithin(Distance hostSize, Distance start, Distance size) {
   return std::max(Distance::Zero, std::min(start, hostSize - size));

@@ -61,11 +61,11 @@ struct Settings {
   inline static Distance DefaultWallHeight = Distance::FromCM(250);
   inline static Distance DefaultWallThickness = Distance::FromCM(15);
   inline static Distance DefaultApertureThickness = Distance::FromCM(15);
-  inline static Distance DefaultApertureMountingDepth;
+  inline static Distance DefaultApertureMountingDepth;  // Not used by the planner.
   inline static Distance DefaultWindowApertureMountingHeight = Distance::FromCM(100);
   inline static Distance DefaultDoorApertureMountingHeight;
   inline static Distance DefaultApertureMountingHeightTopOffset = Distance::FromCM(10);
-  inline static Distance DefaultApertureGlassThickness = Distance::FromMM(3);
+  inline static Distance DefaultApertureGlassThickness = Distance::FromMM(3);  // Not used by the planner.
   inline static Distance3 DefaultBlockSize = Distance3::FromCM(100, 20, 120);
   inline static Distance3 DefaultDividerSize = Distance3::FromCM(20, 100, 200);
   inline static Distance3 DefaultCornerMuralSize = Distance3::FromCM(45, 45, 100);
@@ -73,7 +73,7 @@ struct Settings {
   inline static Angle RoofBevelDefaultAngle = Angle::FromDegrees(45);
   inline static float RoofBevelDefaultMountingHeightMultiplier = 0.5f;
   inline static Distance DefaultTilingOutsideDistance = Distance::FromMM(1.59f);
-  inline static Distance DefaultTilingInsideDistance = Distance::FromMM(3.18f);
+  inline static Distance DefaultTilingInsideDistance = Distance::FromMM(3.18f);  // Not used by the planner.
 
   // Minimum sizes in a room, and the distances within which things count as touching
   inline static Angle MinimumWallAngle = Angle::FromDegrees(5);
@@ -141,7 +141,7 @@ struct Settings {
   inline static float MouseNavigationSpeed3D = 0.3f;
   inline static float MouseOrbitNavigationSpeed3D = 0.7f;
   inline static float PinchNavigationSpeed3D = 125;
-  inline static float DragNavigationSpeed3D = 0.1f;
+  inline static float DragNavigationSpeed3D = 0.1f;  // Not used by the planner.
   inline static float Drag3FingersNavigationSpeed3D = 5;
   inline static float Drag2FingersNavigationSpeed3D = 2.5f;
   inline static Angle DefaultFieldOfView = Angle::FromDegrees(45);

@@ -29,6 +29,17 @@ const char* GetReasonToSave(const UiCommandContext& context, const Room& room, R
   return (isRoom ? saved.HasRoomOf(document) : saved.IsLike(document)) ? nullptr : "CORE_MESSAGEBOX_SAVE_ROOM_TEXT";
 }
 
+// Opens the page for saving, and calls `then` after the project is stored.
+void SaveFirst(UiState& state, const std::function<void()>& then) {
+  SaveRoomUICallbacks page;
+  page.SaveCallback = [&state, then] {
+    state.Misc.HideSaveUI();
+    then();
+  };
+  page.CancelCallback = [&state] { state.Misc.HideSaveUI(); };
+  state.Misc.ShowSaveUI(page);
+}
+
 void AskNow(UiCommandContext& context, const std::function<void()>& then, Replaced replaced) {
   UiState& state = context.UiState;
   const Room& room = UHelper::FinishRoom(context);
@@ -52,13 +63,7 @@ void AskNow(UiCommandContext& context, const std::function<void()>& then, Replac
   question.DialogCancelButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_CANCEL");
   question.DialogConfirmAction = [&state, then] {
     state.HideDialog();
-    SaveRoomUICallbacks page;
-    page.SaveCallback = [&state, then] {
-      state.Misc.HideSaveUI();
-      then();
-    };
-    page.CancelCallback = [&state] { state.Misc.HideSaveUI(); };
-    state.Misc.ShowSaveUI(page);
+    SaveFirst(state, then);
   };
   question.DialogNoAction = [&state, then] {
     state.HideDialog();

@@ -11,7 +11,8 @@
 #include "model/products/ConstructiveAperture.h"
 
 // Writes and reads the arguments of interactions in recordings. Reading raises a FormatError for a value that is
-// missing or has the wrong type. Not used by the planner.
+// missing or has the wrong type.
+// Not used by the planner.
 namespace tessor {
 
 enum class EditType;

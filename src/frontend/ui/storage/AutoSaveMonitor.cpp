@@ -48,7 +48,7 @@ void AutoSaveMonitor::FollowStoredProject() {
   _dialog = engine::SceneObject::FindFirst<SaveOpenUI>();
   _dialog->ProjectOpened.Add(WhileAlive([this](const ProjectPlace& place) {
     Saved().Become(place);
-    _notingOpenedProject = Run(NoteOpenedProject());
+    _rememberingOpened = Run(RememberOpened());
   }));
   _dialog->ProjectStored.Add(WhileAlive([this](const ProjectPlace& place) {
     Saved().Become(place);
@@ -80,9 +80,9 @@ void AutoSaveMonitor::CountAsUnsaved(ProjectPlace place) {
 }
 
 // Waits for the end of the frame, or the update of the new room's derived data would count as a change.
-Routine AutoSaveMonitor::NoteOpenedProject() {
+Routine AutoSaveMonitor::RememberOpened() {
   co_await Wait::EndOfFrame();
-  Saved().Note(*Proxy().Framework.Document);
+  Saved().Remember(*Proxy().Framework.Document);
 }
 
 // Asks the cloud what has become of the open project. If it doesn't answer soon, that stays unknown: a slow network
@@ -136,7 +136,7 @@ Routine AutoSaveMonitor::AskToBreakOff() {
 }
 
 void AutoSaveMonitor::OnFrame() {
-  if (_notingOpenedProject.Running()) return;
+  if (_rememberingOpened.Running()) return;
   const double now = engine::App::Current().Time();
   if (now >= _nextLook) {
     _nextLook = now + SaveIntervalSeconds;
@@ -198,7 +198,7 @@ void AutoSaveMonitor::ForgetCopy() {
 
 void AutoSaveMonitor::DocumentSaved() {
   _documentInvalidated = false;
-  Saved().Note(*Proxy().Framework.Document);
+  Saved().Remember(*Proxy().Framework.Document);
   ForgetCopy();
 }
 

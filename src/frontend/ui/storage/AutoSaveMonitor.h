@@ -33,7 +33,7 @@ class AutoSaveMonitor : public Panel, public engine::ICloseListener {
   void FollowStoredProject();
   void CountAsUnsaved(ProjectPlace place);
   Routine AskCloud(std::function<void()> then);
-  Routine NoteOpenedProject();
+  Routine RememberOpened();
   Routine AskToBreakOff();
   void CloseUnlessUnsaved();
   void ForgetCopy();
@@ -47,7 +47,7 @@ class AutoSaveMonitor : public Panel, public engine::ICloseListener {
   double _nextAutosave = 0;           // seconds since the program's start; a change is not stored before that
   double _nextLook = 0;               // when to look whether the stored project is still the same
   engine::Alive<SaveOpenUI> _dialog;
-  engine::RoutineHandle _notingOpenedProject;
+  engine::RoutineHandle _rememberingOpened;
 };
 
 }  // namespace tessor

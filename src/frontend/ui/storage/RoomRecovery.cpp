@@ -23,6 +23,13 @@ std::string WriteTime(std::time_t time) {
   return text;
 }
 
+ProjectNow WhatHasBecomeOf(const ProjectPlace& place, const StoredProject& stored) {
+  if (place.Address.empty()) return ProjectNow::Gone;
+  if (!stored.IsKnown) return ProjectNow::Unknown;
+  if (!stored.Data) return ProjectNow::Gone;
+  return place.WasIn(stored.State) ? ProjectNow::Same : ProjectNow::Changed;
+}
+
 }  // namespace
 
 void RoomRecovery::Offer(OnRestored onRestored) {
@@ -83,12 +90,7 @@ Routine RoomRecovery::FindOwner(Bytes room, double patience, Ref<Owner> owner) {
       if (!place.Address.empty()) co_await ProjectStores::Fetch(place, Starter(), patience, owner->Stored);
     }
     owner->Place = place;
-    const StoredProject& stored = *owner->Stored;
-    owner->Now = place.Address.empty()       ? ProjectNow::Gone
-                 : !stored.IsKnown           ? ProjectNow::Unknown
-                 : !stored.Data              ? ProjectNow::Gone
-                 : place.WasIn(stored.State) ? ProjectNow::Same
-                                             : ProjectNow::Changed;
+    owner->Now = WhatHasBecomeOf(place, *owner->Stored);
     if (owner->Now == ProjectNow::Same) co_return;
   }
 }
@@ -122,29 +124,37 @@ void RoomRecovery::Ask(const Owner& owner, bool isOneOfMany) {
 
 // Puts the room into the project that it belongs to. Otherwise, saving the room under the project's name would delete
 // the project's photos and notes. If that can't be done, restores the room alone, and says so unless the question did.
-// If the copy can't be read, it stays, and a message says why.
 Routine RoomRecovery::Restore(Bytes room, Ref<Owner> owner) {
-  const bool wasKnown = owner->Now != ProjectNow::Unknown;
-  if (!wasKnown) {
+  const bool hasQuestionTold = owner->Now != ProjectNow::Unknown;
+  if (!hasQuestionTold) {
     Hub().DisplayLoadingWindow("UI_LOADING_LOADING_SAVED_ROOM");
     owner->Stored = {};
     co_await FindOwner(room, LongPatience, owner);
     Hub().HideLoadingWindow();
   }
   if (owner->Now == ProjectNow::Same && PutIntoProject(room, *owner)) co_return;
-  UiCommandContext& context = Proxy().Actions.Context;
+  if (!RestoreAlone(room)) co_return;
+  const bool isNewProject = owner->Now == ProjectNow::Changed || owner->Now == ProjectNow::Gone;
+  HandOver(isNewProject ? ProjectPlace() : owner->Place);
+  if (!isNewProject || !hasQuestionTold) TellThatNotesAreMissing(*owner);
+}
+
+// False if the copy can't be read. It stays then, and a message says why.
+bool RoomRecovery::RestoreAlone(const Bytes& room) {
   try {
     Proxy().Actions.SaveUI.DeserializeAutoSaveRoom(room, {});
+    return true;
   } catch (const std::exception& error) {
-    StorageInteractions::TellWhyNotOpened(context, error);
-    co_return;
+    StorageInteractions::TellWhyNotOpened(Proxy().Actions.Context, error);
+    return false;
   }
-  const bool isChanged = owner->Now == ProjectNow::Changed, isNew = isChanged || owner->Now == ProjectNow::Gone;
-  HandOver(isNew ? ProjectPlace() : owner->Place);
-  if (wasKnown && isNew) co_return;
-  const char* text =
-      isChanged ? "CORE_MESSAGEBOX_AUTO_SAVE_ALONE_CHANGED_TEXT" : "CORE_MESSAGEBOX_AUTO_SAVE_ALONE_TEXT";
-  ShowText(context, "CORE_MESSAGEBOX_AUTO_SAVE_ALONE_TITLE", Localization::Format(text, {owner->Place.Name}));
+}
+
+void RoomRecovery::TellThatNotesAreMissing(const Owner& owner) {
+  const char* text = owner.Now == ProjectNow::Changed ? "CORE_MESSAGEBOX_AUTO_SAVE_ALONE_CHANGED_TEXT"
+                                                      : "CORE_MESSAGEBOX_AUTO_SAVE_ALONE_TEXT";
+  ShowText(Proxy().Actions.Context, "CORE_MESSAGEBOX_AUTO_SAVE_ALONE_TITLE",
+           Localization::Format(text, {owner.Place.Name}));
 }
 
 // False if the project can't be read.

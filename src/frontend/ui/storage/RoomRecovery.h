@@ -33,6 +33,8 @@ class RoomRecovery : public Panel {
   static Routine PauseBetweenQuestions();
   Routine Restore(Bytes room, Ref<Owner> owner);
   bool PutIntoProject(const Bytes& room, const Owner& owner);
+  bool RestoreAlone(const Bytes& room);
+  void TellThatNotesAreMissing(const Owner& owner);
   void HandOver(const ProjectPlace& place);
 
   std::deque<AutosaveSlot> _copies;  // the question is about the first one

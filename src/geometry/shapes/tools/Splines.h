@@ -13,7 +13,8 @@ class Shape;
 // GetDerivative the change of the point for a change of t. CalculateIntegral is the integral of y dx along one; over a
 // closed outline the sum is the area it encloses, negative when it runs counterclockwise. GetOutline is the segment
 // moved sideways, to the right of its direction for a positive offset: a single curve, or a path of them where one
-// would differ in its integral by more than diffPass (mm²) and percentagePass. Not used by the planner.
+// would differ in its integral by more than diffPass (mm²) and percentagePass.
+// Not used by the planner.
 namespace LineSpline {
 // Not used by the planner:
 Point2D GetPoint(const Line2D& line, double t);

@@ -29,7 +29,7 @@
 namespace tessor {
 namespace {
 
-TEST(CommandRegistryTest, ReadsBackWhatItRecords) {
+TEST(RegisteredCommandsTest, ReadsBackWhatItRecords) {
   std::set<int> ids;
   std::set<std::type_index> types;
   for (const RegisteredCommand& known : RegisteredCommands::Instance().All()) {
@@ -54,7 +54,7 @@ std::string ErrorTextOf(Action action) {
   return "no error";
 }
 
-TEST(CommandRegistryTest, NamesCommandsWithoutANumberAndNumbersGivenTwice) {
+TEST(RegisteredCommandsTest, NamesCommandsWithoutANumberAndNumbersGivenTwice) {
   RegisteredCommands some;
   some.Register<UMouseMoveCommand>(3, "UMouseMoveCommand");
   EXPECT_EQ(ErrorTextOf([&] { some.Register<UMouseUpCommand>(3, "UMouseUpCommand"); }),
@@ -65,7 +65,7 @@ TEST(CommandRegistryTest, NamesCommandsWithoutANumberAndNumbersGivenTwice) {
   EXPECT_GT(UsedInteractionClasses().size(), 100) << "the check at the start sees what the panels can run";
 }
 
-TEST(CommandRegistryTest, RefusesAMouseEventOfAnUnknownView) {
+TEST(RegisteredCommandsTest, RefusesAMouseEventOfAnUnknownView) {
   PlannerStage stage, other;
   other.Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
   other.Frame();
@@ -79,7 +79,7 @@ TEST(CommandRegistryTest, RefusesAMouseEventOfAnUnknownView) {
             "This view is not supported!");
 }
 
-TEST(CommandRegistryTest, ARecordedClickHitsTheSamePlaceAfterTheViewWasMoved) {
+TEST(RegisteredCommandsTest, ARecordedClickHitsTheSamePlaceAfterTheViewWasMoved) {
   PlannerStage stage;
   UiProxy& planner = stage.Proxy;
   planner.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
@@ -97,7 +97,7 @@ TEST(CommandRegistryTest, ARecordedClickHitsTheSamePlaceAfterTheViewWasMoved) {
   EXPECT_FALSE(planner.TryGetMouseEvent(*planner.GetExecutedEvents().front().Command));
 }
 
-TEST(CommandRegistryTest, KeepsArgumentsUnderTheirKeys) {
+TEST(RegisteredCommandsTest, KeepsArgumentsUnderTheirKeys) {
   const auto recorded = [](const InteractionCommand& command) { return WriteJson(command.Serialize()); };
   EXPECT_EQ(recorded(USetTilingInsideOutsideDistance(Distance::FromMM(2), Distance::FromMM(5.5f))),
             R"({"cmdType":117,"data":{"inside":"2 mm","outside":"5.5 mm"}})");
@@ -110,7 +110,7 @@ TEST(CommandRegistryTest, KeepsArgumentsUnderTheirKeys) {
     EXPECT_THROW(InteractionCommand::Deserialize(ParseJson(bad)), Error) << bad;
 }
 
-TEST(CommandRegistryTest, ReadsTheMeasuredLengthOfOlderRecordingsFromItsText) {
+TEST(RegisteredCommandsTest, ReadsTheMeasuredLengthOfOlderRecordingsFromItsText) {
   UseTextsOf("English");
   const Json recorded =
       UOnDimensionEditedCommand(Float2(1, 0), Distance::FromMM(1234), EditType::Self, Distance::FromMM(900))
@@ -206,7 +206,7 @@ TEST(AskToSaveTest, AsksOnlyForWhatIsNotStored) {
   std::string stored = "as saved";
   ProjectPlace place{.Name = "Bath", .Address = "Bath", .State = stored, .ReadState = [&] { return stored; }};
   context.UiState.Saved.Become(place);
-  context.UiState.Saved.Note(*context.Framework.Document);
+  context.UiState.Saved.Remember(*context.Framework.Document);
   const auto asks = [&](Replaced replaced) {
     stage.Dialogs.clear();
     AskToSave(
@@ -224,7 +224,7 @@ TEST(AskToSaveTest, AsksOnlyForWhatIsNotStored) {
   EXPECT_EQ(asks(Replaced::Project), Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_TEXT"));
   EXPECT_EQ(asks(Replaced::Room), Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_NOTES_STAY")) << "only a message";
 
-  context.UiState.Saved.Note(*context.Framework.Document);
+  context.UiState.Saved.Remember(*context.Framework.Document);
   stored = "";
   EXPECT_EQ(asks(Replaced::Project), Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_GONE"));
   stored = "another room";
@@ -235,7 +235,7 @@ TEST(AskToSaveTest, AsksOnlyForWhatIsNotStored) {
 
   place.ReadState = {};  // as in a cloud
   context.UiState.Saved.Become(place);
-  context.UiState.Saved.Note(*context.Framework.Document);
+  context.UiState.Saved.Remember(*context.Framework.Document);
   context.UiState.Saved.AskCloud = [&](const std::function<void()>& then) {
     if (stored != "no answer") context.UiState.Saved.Tell(place, stored);
     then();
@@ -255,7 +255,7 @@ TEST(AskToSaveTest, OtherSettingsAreNoChangeOfTheProject) {
   UiCommandContext& context = stage.Proxy.Actions.Context;
   RoomCreationHelper::CreateRoom(context, LoadRoom("attic"));
   stage.Frame();
-  context.UiState.Saved.Note(*context.Framework.Document);
+  context.UiState.Saved.Remember(*context.Framework.Document);
   Settings::DefaultWallThickness = Distance::FromCM(20);  // that of the roof, too
   context.Framework.UpdatesManager->InvalidateRoom();
   stage.Frame();
@@ -272,7 +272,7 @@ TEST(AskToSaveTest, AnEditOfAnOpenedRoomThatWasUndoneIsNoChange) {
   for (const size_t opening : {0, 1, 2}) {
     RoomCreationHelper::CreateRoom(context, ParseRoom(stored));
     stage.Frame();
-    context.UiState.Saved.Note(*context.Framework.Document);
+    context.UiState.Saved.Remember(*context.Framework.Document);
     stage.Select(stage.ShownRoom().Apertures[opening]);
     stage.Proxy.Actions.RightPanel.ApertureTab.OnApertureWidthHeightChanged(Distance2::FromMM(700, 500));
     stage.Frame();
