@@ -314,7 +314,8 @@ TEST_F(MainUiTest, TheOfferForAllWallsLastsAsLongAsAWallHasTheCovering) {
   EXPECT_FALSE(isOffered());
 
   State().LeftPanel.ActiveTab.Set(UiTab::Joint);
-  const auto grout = State().RightPanel.JointTab.LastAssignedGrout = New<Grout>(*tiles->Grout);
+  const auto grout = State().RightPanel.JointTab.LastAssignedGrout =
+      New<Grout>(Grout{tiles->Grout->Metadata, Float4(1, 0, 0, 1)});
   DoAndCommit(*planner.CommandsAcceptor, New<SetTiledRegionGroutCommand>(wall, tiles, grout));
   offerAndUndo();
 }
