@@ -53,10 +53,11 @@ Routine RoomRecovery::OfferCopies() {
       DeleteCopy();  // the planner ended right after it had saved the project
       continue;
     }
-    // Nothing is offered in place of a room that was begun meanwhile, or that is being opened: the restored one would
-    // be replaced at once.
+    // Nothing is offered in place of a project that was begun meanwhile, or that is being opened: the restored room
+    // would be replaced at once.
     co_await Wait::Until([] { return !UiHelper::Covered(); });
-    if (!RoomExtensions::IsEmpty(Proxy().Framework.Room())) break;
+    const Document& open = *Proxy().Framework.Document;
+    if (!RoomExtensions::IsEmpty(*open.Room) || HasPhotosOrNotes(open)) break;
     Ask(*owner, areMany);
     const std::function<bool()> isAnswered = [this] { return _answer != Answer::None; };
     co_await Wait::Until(isAnswered);

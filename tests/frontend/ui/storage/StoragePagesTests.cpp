@@ -489,7 +489,7 @@ TEST_F(StoragePagesTest, ASaveWhoseAnswerWasLostIsStillThePlannersOwn) {
   EXPECT_FALSE(Question().Active());
 }
 
-TEST_F(StoragePagesTest, ARestoredRoomIsNotReplacedByTheDialogThatWasOpenBefore) {
+TEST_F(StoragePagesTest, ARoomIsOfferedOnlyWhereItReplacesNothingAndIsNotReplaced) {
   StartAutoSaving();
   SignIn();
   Enter("Bath");
@@ -504,6 +504,14 @@ TEST_F(StoragePagesTest, ARestoredRoomIsNotReplacedByTheDialogThatWasOpenBefore)
   EXPECT_FALSE(Question().Active()) << "a project may be opened there";
   Press("UI_MESSAGEBOX_BUTTON_CLOSE");
   EXPECT_TRUE(Eventually([] { return Question().Active(); }));
+  Click(Question(), "UI_MESSAGEBOX_BUTTON_CLOSE");
+
+  Slow = true;
+  KillAndStartAgain();
+  AttachmentInteractions::SetDocumentValue(_planner.Proxy.Actions.Context, "customer", std::string("Bob"));
+  Slow = false;
+  Frames(200);
+  EXPECT_FALSE(Question().Active()) << "the notes would be lost";
 }
 
 TEST_F(StoragePagesTest, OffersToRegisterOnlyWhereThereIsAWebSite) {
