@@ -142,6 +142,16 @@ TEST_F(PanelCommandTest, ATypedLengthThatClosesTheRoomTellsWhatBecameOfIt) {
   }
 }
 
+TEST_F(PanelCommandTest, AConfirmedLengthClosesTheRoomToo) {
+  const auto room = New<Room>(Distance::FromMM(2500));
+  const auto walls = AddWalls(*room, {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}, {0, 30}}, Outline::Open);
+  Show(room);
+  Select(walls.back());
+  Actions.RightPanel.WallTab.WallLengthChanged(Distance::FromMM(2970));
+  Frame();
+  EXPECT_TRUE(RoomExtensions::IsClosed(*room));
+}
+
 TEST_F(PanelCommandTest, AClosedRoomFillsTheViewAsItDoesLater) {
   const auto room = New<Room>(Distance::FromMM(2500));
   AddWalls(*room, {{0, 0}, {3000, 0}, {3000, 2000}, {0, 2000}}, Outline::Open);

@@ -80,7 +80,9 @@ bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& 
   if (places.empty()) return false;
 
   const bool isClosed = RoomExtensions::IsClosed(room);
-  if (std::ranges::all_of(places, IsThere)) {  // a length that is only confirmed is no step of undo
+  const Ref<WallKnot1> end = As<WallKnot1>(GivingWay::GetWallsFrom(wall).back()->EndKnot);
+  const auto findJoint = [&] { return end ? FindJoint(room, end) : std::nullopt; };
+  if (std::ranges::all_of(places, IsThere) && !findJoint()) {  // a length that is only confirmed is no step of undo
     wall->Measure = MakeMeasure(*wall, length, isClosed, orthogonal);
     return true;
   }
@@ -89,8 +91,7 @@ bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& 
                                                  : GivingWay::MakeFittingCommand(room, places));
   step.Do(New<SetWallMeasureCommand>(wall, MakeMeasure(*wall, length, isClosed, orthogonal)));
   if (isClosed) step.Do(New<ThinWallsCommand>(room));
-  const Ref<WallKnot1> end = As<WallKnot1>(GivingWay::GetWallsFrom(wall).back()->EndKnot);
-  if (const auto joint = end ? FindJoint(room, end) : std::nullopt) step.Do(MakeJoiningCommand(room, *joint));
+  if (const auto joint = findJoint()) step.Do(MakeJoiningCommand(room, *joint));
   return true;
 }
 
