@@ -34,6 +34,9 @@ Ref<Wall> GetFirstWall(Ref<Wall> wall) {
 
 Vector ToVector(Distance2 place) { return {place.X.ToMM(), place.Y.ToMM()}; }
 Vector GetWay(const Wall& wall) { return ToVector(wall.EndKnot->Location) - ToVector(wall.StartKnot->Location); }
+Sides GetSides(const Walls& walls) {
+  return SelectArray(walls, [](const Ref<Wall>& wall) { return Side{GetWay(*wall)}; });
+}
 bool IsAlong(Vector a, Vector b, double tolerance) { return std::abs(Cross(a, GetDirection(b))) <= tolerance; }
 
 // How far the two are from being parallel or square to each other: from 0 to 1, which is 45°.
@@ -103,64 +106,64 @@ struct Ends {
   size_t Brought, Other;
 };
 
-// How much longer the walls at the open ends get if they run on, or back, to where they meet. Empty if they are
-// parallel or would get too short.
-struct Meeting {
+// How much longer the two get if they run on, or back, to where they meet. Empty if they are parallel, or would become
+// too short.
+struct Growth {
   double Brought, Other;
 };
-std::optional<Meeting> FindMeeting(const Sides& sides, Ends ends) {
+std::optional<Growth> GetGrowthToMeet(const Sides& sides, Ends ends) {
   Sides met = sides;
   if (!StretchToMeet(met, {ends.Brought, ends.Other})) return {};
-  return Meeting{GetGrowth(sides[ends.Brought], met[ends.Brought]), GetGrowth(sides[ends.Other], met[ends.Other])};
+  return Growth{GetGrowth(sides[ends.Brought], met[ends.Brought]), GetGrowth(sides[ends.Other], met[ends.Other])};
 }
 
-// A gap that is too small for a drawn wall comes from errors in measuring, unless that wall would stand square to both
-// its neighbours, which run the same way: then it may be a real offset.
+// The wall that was brought ends on the other one, which sticks out beyond it and has to be cut there.
+bool EndsOnOther(const Sides& sides, Ends ends) {
+  const auto growth = GetGrowthToMeet(sides, ends);
+  return growth && IsNear(growth->Brought) && growth->Other < 0 && !IsNear(growth->Other);
+}
+
+// No wall fits into the gap, so it comes from errors in measuring. But a gap between parallel walls may be a real
+// offset, if it isn't very small.
 bool NearlyMeet(const Sides& sides, Ends ends) {
   const Vector gap = GetGap(sides);
-  if (std::abs(gap) <= SmallestOffset.ToMM()) return true;
-  if (const auto meeting = FindMeeting(sides, ends))
-    return IsNear(meeting->Brought) && (meeting->Other < 0 || IsNear(meeting->Other));
-  return IsNear(std::abs(gap)) && IsAlong(gap, sides[ends.Brought].Way, SmallestOffset.ToMM());
+  const double smallest = SmallestOffset.ToMM();
+  if (std::abs(gap) <= smallest) return true;
+  if (const auto growth = GetGrowthToMeet(sides, ends)) return IsNear(growth->Brought) && IsNear(growth->Other);
+  return IsNear(std::abs(gap)) && IsAlong(gap, sides[ends.Brought].Way, smallest);
 }
 
-// Whether the wall that was brought ends on the other one, which then has to be cut there.
-bool EndsOnOther(const Sides& sides, Ends ends) {
-  const auto meeting = FindMeeting(sides, ends);
-  return meeting && IsNear(meeting->Brought) && meeting->Other < 0 && !IsNear(meeting->Other);
-}
-
-// Whether all sides have nearly kept their directions.
+// Whether no side has turned by more than that.
 bool HaveTurnedLittle(const Sides& sides, const Sides& turned, Angle most) {
   for (size_t i = 0; i < sides.size(); i++)
     if (Dot(GetDirection(sides[i].Way), GetDirection(turned[i].Way)) < std::cos(most.ToRadians())) return false;
   return true;
 }
 
-// Slanted walls may have been pointed out some degrees beside their direction, which makes a larger gap. It counts as
-// such if they can close it, and if it doesn't look like a wall that is still to be drawn.
+// Slanted walls were pointed out some degrees beside their direction, and `turned` closes the gap that this has made.
+// But a gap that runs along the walls looks like one that is still to be drawn.
 bool NearlyMeetOnceTurned(const Sides& sides, const Sides& turned, Ends ends) {
-  constexpr double remaining = 10;
-  return std::abs(GetGap(turned)) < remaining && GetSlant(GetGap(sides), GetLongest(sides)) > Slanted &&
+  constexpr double negligible = 10;
+  return std::abs(GetGap(turned)) < negligible && GetSlant(GetGap(sides), GetLongest(sides)) > Slanted &&
          IsNear(GetGrowth(sides[ends.Brought], turned[ends.Brought])) &&
          HaveTurnedLittle(sides, turned, Angle::FromDegrees(25));
 }
 
-// Who gives way when an outline closes: walls that nobody measured, then those at its ends, then any, the longest
-// first.
-std::vector<Indices> GetCandidates(const Walls& walls, Ends ends) {
-  Indices all(walls.size());
-  std::iota(all.begin(), all.end(), 0);
-  std::ranges::stable_sort(all, std::greater(), [&](size_t i) { return WallExtensions::Length(*walls[i]); });
-  Indices endsFirst = all;
-  std::ranges::stable_partition(endsFirst, [&](size_t i) { return i == ends.Brought || i == ends.Other; });
-  Indices unmeasured, unmeasuredOrEnds;
+// Who gives way when an outline closes: walls that nobody measured, then also those at its ends, then any. Among those
+// that would change alike, the ends come first, and then the longest.
+std::vector<Indices> GetCandidatesForClosing(const Walls& walls, Ends ends) {
+  const auto isEnd = [&](size_t i) { return i == ends.Brought || i == ends.Other; };
+  Indices longestFirst(walls.size());
+  std::iota(longestFirst.begin(), longestFirst.end(), 0);
+  std::ranges::stable_sort(longestFirst, std::greater(), [&](size_t i) { return WallExtensions::Length(*walls[i]); });
+  Indices endsFirst = longestFirst;
+  std::ranges::stable_partition(endsFirst, isEnd);
+  Indices unmeasured, unmeasuredAndEnds;
   for (const size_t i : endsFirst) {
-    const bool isEnd = i == ends.Brought || i == ends.Other;
     if (!IsTyped(walls[i])) unmeasured.push_back(i);
-    if (!IsTyped(walls[i]) || isEnd) unmeasuredOrEnds.push_back(i);
+    if (!IsTyped(walls[i]) || isEnd(i)) unmeasuredAndEnds.push_back(i);
   }
-  return {unmeasured, unmeasuredOrEnds, all};
+  return {unmeasured, unmeasuredAndEnds, longestFirst};
 }
 
 // Whether a short wall, such as a jog, would have to change by much of its length.
@@ -170,10 +173,9 @@ bool SpoilsAWall(const Sides& sides, const Sides& met) {
   return false;
 }
 
-// Who gives way when a length is corrected: from those that have to do so first to all. The indices are those of
-// `walls`, of which the first one is corrected. A wall gives way first that has done so before, and last one that was
-// corrected itself.
-std::vector<Indices> GetCandidates(const Walls& walls) {
+// Who gives way when the length of the first of these walls is corrected: those that have done so before, then also
+// those that nobody measured, then any that wasn't corrected itself, then any.
+std::vector<Indices> GetCandidatesForCorrecting(const Walls& walls) {
   const auto getTrust = [](const Wall& wall) {
     const auto measure = GivingWay::FindMeasure(wall);
     if (measure && measure->HasGivenWay) return 0;
@@ -187,6 +189,12 @@ std::vector<Indices> GetCandidates(const Walls& walls) {
     all.push_back(candidates);
   }
   return all;
+}
+
+WallPlaces MoveAll(const Walls& walls, Distance2 move) {
+  return SelectArray(walls, [&](const Ref<Wall>& wall) {
+    return WallPlace{wall, wall->StartKnot->Location + move, wall->EndKnot->Location + move};
+  });
 }
 
 // The rest of an open outline moves along, so that only this wall changes.
@@ -221,23 +229,22 @@ std::vector<WallPlaces> GivingWay::FindPlacesToMeet(const WallKnot1& brought, co
   if (!std::ranges::count(walls, Ref<Wall>(other.Wall))) {
     const Distance2 gap = other.Location - brought.Location;
     if (!isMeant && gap.ToMM().Length() > SmallestOffset.ToMM()) return {};
-    return {SelectArray(walls, [&](const Ref<Wall>& wall) {
-      return WallPlace{wall, wall->StartKnot->Location + gap, wall->EndKnot->Location + gap};
-    })};
+    return {MoveAll(walls, gap)};
   }
   const bool isLast = walls.back() == Ref<Wall>(brought.Wall);
   const Ends ends = isLast ? Ends{walls.size() - 1, 0} : Ends{0, walls.size() - 1};
-  Sides sides = SelectArray(walls, [](const Ref<Wall>& wall) { return Side{GetWay(*wall)}; });
+  Sides sides = GetSides(walls);
   FreeDirections(sides, walls);
   sides[ends.Brought].HasLength = IsTyped(walls[ends.Brought]);
-  sides[ends.Other].HasLength = isMeant || !EndsOnOther(sides, ends);
+  const bool endsOnOther = !isMeant && EndsOnOther(sides, ends);
+  sides[ends.Other].HasLength = !endsOnOther;
   Sides turned = sides;
   TurnToMeet(turned);
-  if (!isMeant && !NearlyMeet(sides, ends) && !NearlyMeetOnceTurned(sides, turned, ends)) return {};
+  if (!isMeant && !endsOnOther && !NearlyMeet(sides, ends) && !NearlyMeetOnceTurned(sides, turned, ends)) return {};
 
   GiveRestToUnmeasured(turned, walls, 0);
   std::vector<Sides> ways;
-  for (const Indices& candidates : GetCandidates(walls, ends))
+  for (const Indices& candidates : GetCandidatesForClosing(walls, ends))
     if (Sides met = turned; StretchToMeet(met, candidates)) ways.push_back(met);
   std::ranges::stable_partition(ways, [&](const Sides& met) { return !SpoilsAWall(turned, met); });
   return SelectArray(ways, [&](const Sides& met) { return PlaceWalls(walls, met, 1); });
@@ -252,7 +259,7 @@ bool GivingWay::WouldGoOnInLine(const WallKnot1& start, const WallKnot1& end) {
 
 WallPlaces GivingWay::FindPlacesForSquareWall(const WallKnot1& end) {
   const Walls walls = GetWallsFrom(GetFirstWall(end.Wall));
-  Sides sides = SelectArray(walls, [](const Ref<Wall>& wall) { return Side{GetWay(*wall)}; });
+  Sides sides = GetSides(walls);
   const Vector gap = GetGap(sides);
   Vector direction = GetDirection(GetLongest(sides));
   if (std::abs(Dot(gap, direction)) < std::abs(Cross(gap, direction))) direction *= Vector(0, 1);
@@ -287,7 +294,7 @@ std::vector<WallPlaces> GivingWay::FindPlacesForLength(const Ref<Wall>& wall, Di
   if (std::abs(GetGap(turned)) < negligible && HaveTurnedLittle(sides, turned, Angle::FromDegrees(15))) sides = turned;
 
   std::vector<WallPlaces> ways;
-  for (const Indices& candidates : GetCandidates(walls))
+  for (const Indices& candidates : GetCandidatesForCorrecting(walls))
     if (Sides met = sides; StretchToMeet(met, candidates)) ways.push_back(PlaceWalls(walls, met, 0));
   return ways;
 }

@@ -16,9 +16,8 @@ std::vector<Ref<Wall>> GetWallsFrom(const Ref<Wall>& first);
 // What the user measured of the wall; nothing if the wall was changed on purpose since.
 std::optional<WallMeasure> FindMeasure(const Wall& wall);
 
-// How the walls at the two open ends of an outline can meet, which are `brought` and `other`. Unless the user has said
-// so
-// (`isMeant`), the result is empty where something seems to be missing between them.
+// How the walls at two open ends can meet, of which `brought` was just brought to its place. The result is empty where
+// something seems to be missing between them, unless the user has said that they meet (`isMeant`).
 std::vector<WallPlaces> FindPlacesToMeet(const WallKnot1& brought, const WallKnot1& other, bool isMeant);
 
 // Whether a wall between the two open ends would only go on in line with the wall at one of them.

@@ -60,17 +60,14 @@ bool IsFoldedBack(const WallKnot2& corner) {
   return std::abs(GetAngle(next, previous).ToDegrees()) >= 180 - Settings::MinimumWallAngle.ToDegrees();
 }
 
-// Whether the wall or its next one runs back over the other. In orthogonal mode that happens where two walls in line
-// share a length and one takes more than there is.
-bool EndsInFold(const Ref<Wall>& wall) {
-  const Ref<WallKnot2> corner = As<WallKnot2>(wall->EndKnot);
-  return corner && IsFoldedBack(*corner);
-}
-
 bool IsBadCorner(const Ref<WallKnot>& knot) {
   const Ref<WallKnot2> corner = As<WallKnot2>(knot);
   return corner && IsFoldedBack(*corner);
 }
+
+// Whether the wall or its next one runs back over the other. In orthogonal mode that happens where two walls in line
+// share a length and one takes more than there is.
+bool EndsInFold(const Ref<Wall>& wall) { return IsBadCorner(wall->EndKnot); }
 
 // Checks the moved knot and the knots at the other ends of its walls.
 bool HasBadAngles(const Ref<WallKnot>& moved) {
