@@ -11,7 +11,7 @@ class FreeMovement {
  public:
   explicit FreeMovement(ToolBehaviorBase& tool) : _tool(tool) {}
 
-  void OnEvent(const IEvent& busEvent);               // to be called with each event that the tool gets
+  void OnEvent(const IEvent& busEvent);                   // to be called with each event that the tool gets
   bool IsChosen() const { return _isOn && !_isForDrag; }  // by the user
   void SwitchOnForDrag();
   void EndDrag();
