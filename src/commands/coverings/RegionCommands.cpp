@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
+#include "commands/updates/TileStarts.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/products/Grout.h"
 #include "model/project/ISelectionManager.h"
 #include "model/settings/Tolerances.h"
 #include "model/tiling/SimpleTilingSchema.h"
-#include "model/tiling/TileStarts.h"
 
 namespace tessor {
 namespace {

@@ -44,7 +44,7 @@ std::optional<Distance2> GetChosenStart(const Room& room, const Ref<Construction
                                         const SurfaceRegion& present, const SurfaceRegion& next) {
   const Ref<BaseTilingSchema> before = GetSchema(present), after = GetSchema(next);
   if (!before || !after) return {};
-  if (after->StartsLike(*before)) return present.StartingPointOffset;
+  if (after->HasSameFirstTile(*before)) return present.StartingPointOffset;
   const TilingPlace place = GetTilingPlace(present);
   if (place.Outline.IsEmpty()) return {};  // another face of the surface has its tiles
 
@@ -52,6 +52,7 @@ std::optional<Distance2> GetChosenStart(const Room& room, const Ref<Construction
   const Point2D usual = GetUsualStart(room, dynamic_cast<const TiledSurfaceRegion&>(present), face);
   if (start.Distance(usual) < Tolerances::Touching) return {};
   if (const auto same = after->GetSameStart(*before, place)) return place.StartingAt(*same).StartingPointOffset;
+  // Tiles of another size that start anywhere else would be cut at the bottom of a wall.
   const bool isFloor = room.Floor->Face->BackgroundRegion.get() == &present;
   return isFloor ? std::optional(present.StartingPointOffset) : std::nullopt;
 }
@@ -87,7 +88,7 @@ Ref<CompositeCommand> TilingHelper::CreateCoverCommand(ISelectionManager& select
                                                        const Ref<SurfaceRegion>& next) {
   std::vector<Covering> coverings;
   ForEachOfSurface(room, face, present, [&](const Ref<ConstructionFace>& other, const Ref<SurfaceRegion>& region) {
-    coverings.push_back({other, region, other == face ? next : Surfaces::CoverLike(*next, *region)});
+    coverings.push_back({other, region, other == face ? next : Surfaces::CopyCovering(*next, *region)});
   });
   return CreateCoverCommand(selectionManager, room, coverings);
 }

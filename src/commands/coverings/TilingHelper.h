@@ -36,7 +36,7 @@ void ForEachOfSurface(const Room& room, const Ref<ConstructionFace>& face, const
   change(face, region);  // last, since that leaves it selected
 }
 
-// One command for each region of the surface.
+// One command for each region of the surface. Where tiles start needs none: the update pass aligns those of a surface.
 template <class T, class MakeCommand>
 Ref<CompositeCommand> ChangeSurface(const Room& room, const Ref<ConstructionFace>& face, const Ref<T>& region,
                                     MakeCommand makeCommand) {

@@ -43,7 +43,7 @@ class FaceCutter {
         _solids(solids),
         _relations(relations),
         _affected(std::move(affected)),
-        _hidesOtherPart(Count()),
+        _hiddenPartChanged(Count()),
         _isThreshold(Count()),
         _surfaces(Count()) {
     for (size_t face = 0; face < Count(); face++) _surfaces[face] = {face};
@@ -86,7 +86,7 @@ class FaceCutter {
 
   // Returns the faces that look different now.
   std::vector<Ref<ConstructionFace>> CoverAndCutRegions(const ObjectSet& edited) const {
-    std::vector<bool> isChanged = _hidesOtherPart, isCut(Count());
+    std::vector<bool> isChanged = _hiddenPartChanged, isCut(Count());
     const auto cut = [&](const std::vector<size_t>& group) {
       UpdateSafely(*_relations.Faces[group.front()].Element, [&] { CutRegions(group, isChanged); });
       for (const size_t face : group) isCut[face] = true;
@@ -198,7 +198,7 @@ class FaceCutter {
       visible.Subtract(hiddenPart);
       visible = CleanCut(visible);
     }
-    _hidesOtherPart[face] = AssignArea(Face(face).OverlapArea, hidden);
+    _hiddenPartChanged[face] = AssignArea(Face(face).OverlapArea, hidden);
     return visible;
   }
 
@@ -233,9 +233,9 @@ class FaceCutter {
   const Room& _room;
   const Solids& _solids;
   const FaceRelations& _relations;
-  std::vector<bool> _affected;        // for each face: whether its areas must be recomputed
-  std::vector<bool> _hidesOtherPart;  // for each face: whether its OverlapArea changed
-  std::vector<bool> _isThreshold;     // for each face: whether it is the side of a reveal in a floor or ceiling's plane
+  std::vector<bool> _affected;           // for each face: whether its areas must be recomputed
+  std::vector<bool> _hiddenPartChanged;  // for each face: whether its OverlapArea changed
+  std::vector<bool> _isThreshold;  // for each face: whether it is the side of a reveal in a floor or ceiling's plane
   std::vector<std::vector<size_t>> _surfaces;  // for each face: the surface that it leads, or none
   std::vector<std::vector<size_t>> _groups;    // of faces that touch in one plane, as far as they are affected
 };

@@ -100,7 +100,7 @@ Box GetBoundsIn(const CoordinateSpace2d& plane, const Candidate& face) {
 
 // Compares two normals by the length of their difference. Compared axis by axis, the answer would change when the room
 // is rotated.
-bool AreAlike(Float3 normal, Float3 other, float epsilon) {
+bool PointTheSameWay(Float3 normal, Float3 other, float epsilon) {
   return (normal - other).LengthSquared() <= epsilon * epsilon;
 }
 
@@ -121,7 +121,7 @@ bool ShareAnArea(const Candidate& a, const Candidate& b) {
 }
 
 bool LieOnEachOther(const Candidate& a, const Candidate& b) {
-  return AreAlike(a.Plane.Normal, -b.Plane.Normal, Settings::OverlapIndicatorEpsilon) && ShareAnArea(a, b);
+  return PointTheSameWay(a.Plane.Normal, -b.Plane.Normal, Settings::OverlapIndicatorEpsilon) && ShareAnArea(a, b);
 }
 
 bool IsOfOpening(const Candidate& face) { return dynamic_cast<const HalfAperture*>(face.Parent); }
@@ -141,7 +141,8 @@ bool IsMouth(const Candidate& face) {
 
 bool LieSideBySide(const Candidate& a, const Candidate& b, bool isRoomEnclosed) {
   const float epsilon = Settings::AdjointIndicatorEpsilon;
-  if (!a.Face->CanJoin() || !b.Face->CanJoin() || !AreAlike(a.Plane.Normal, b.Plane.Normal, epsilon)) return false;
+  if (!a.Face->CanJoin() || !b.Face->CanJoin() || !PointTheSameWay(a.Plane.Normal, b.Plane.Normal, epsilon))
+    return false;
   if (!LieInOnePlane(a, b)) return false;
   // Near a corner a reveal can be in line with the back of the next wall, and a block that goes through a wall can end
   // with its back. Outdoors must not be tiled along with them.
@@ -153,8 +154,8 @@ bool LieSideBySide(const Candidate& a, const Candidate& b, bool isRoomEnclosed) 
 }
 
 bool IsThreshold(const Candidate& face, const Candidate& level) {
-  return AreAlike(face.Plane.Normal, level.Plane.Normal, Settings::OverlapIndicatorEpsilon) && IsOfOpening(face) &&
-         ShareAnArea(face, level);
+  return PointTheSameWay(face.Plane.Normal, level.Plane.Normal, Settings::OverlapIndicatorEpsilon) &&
+         IsOfOpening(face) && ShareAnArea(face, level);
 }
 
 // Whether `cap`, a narrow side face of a wall or roof slope, stands in the way through an opening, as where a slope

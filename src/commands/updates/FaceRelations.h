@@ -33,7 +33,8 @@ struct FaceRelations {
   // faces.
   std::vector<std::vector<size_t>> Thresholds;
 
-  // Faces side by side in one plane, which are covered as one: at least two in each group, by ascending index.
+  // Faces that touch in one plane: at least two in each group, by ascending index. Surfaces::Divide tells which of them
+  // are covered as one.
   std::vector<std::vector<size_t>> Groups;
 
   // Tells for each face whether its areas must be recomputed: it belongs to one of `elements`, can be cut or hidden by

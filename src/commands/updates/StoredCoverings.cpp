@@ -4,11 +4,11 @@
 
 #include "commands/coverings/OptimizeTilingCommand.h"
 #include "commands/updates/FaceRelations.h"
+#include "commands/updates/TileStarts.h"
 #include "commands/updates/UpdateSafely.h"
 #include "model/derived/Surfaces.h"
 #include "model/settings/Tolerances.h"
 #include "model/tiling/RegionPlace.h"
-#include "model/tiling/TileStarts.h"
 #include "utility/EnumerableExtensions.h"
 
 namespace tessor {
@@ -50,7 +50,7 @@ class StoredCoverings {
         const bool goesWithWall = Surfaces::IsBareReveal(*face) && !Surfaces::IsReveal(*source);
         if (other == leader || goesWithWall) continue;
         UpdateSafely(*face, [&] {
-          if (WasLaidOver(laid, *source, other, group)) laidOver.push_back({source, face, CoverLike(*source, *face)});
+          if (WasLaidOver(laid, *source, other, group)) laidOver.push_back({source, face, LayOver(*face, *source)});
         });
       }
     }
@@ -65,7 +65,7 @@ class StoredCoverings {
       added.Subtract(Surfaces::Carry(Face(other)->Area, *Face(other), source));
     };
     for (const size_t other : group)
-      if (other != face && AreCoveredAlike(*Face(other)->BackgroundRegion, *source.BackgroundRegion)) subtract(other);
+      if (other != face && HaveSameCovering(*Face(other)->BackgroundRegion, *source.BackgroundRegion)) subtract(other);
     std::ranges::for_each(_relations.Cutouts[face], subtract);  // nothing was laid over its openings
     const double size = added.CalculateArea();
     added.Intersect(laid);
@@ -73,14 +73,14 @@ class StoredCoverings {
     return size > tooSmall && added.CalculateArea() > size / 2;
   }
 
-  // Returns whether the face looked otherwise.
-  static bool CoverLike(const ConstructionFace& source, ConstructionFace& face) {
-    const bool isAlike = AreCoveredAlike(*face.BackgroundRegion, *source.BackgroundRegion);
-    if (!isAlike) face.BackgroundRegion = Surfaces::CoverLike(*source.BackgroundRegion, *face.BackgroundRegion);
+  // Lays the covering of `source` on the face as well. Returns whether the face looked otherwise.
+  static bool LayOver(ConstructionFace& face, const ConstructionFace& source) {
+    const bool isSame = HaveSameCovering(*face.BackgroundRegion, *source.BackgroundRegion);
+    if (!isSame) face.BackgroundRegion = Surfaces::CopyCovering(*source.BackgroundRegion, *face.BackgroundRegion);
     const Distance2 start = face.BackgroundRegion->StartingPointOffset;
-    TileStarts::StartLike(source, face);
+    TileStarts::AlignTiles(face, source);
     const bool isTiled = bool(As<TiledSurfaceRegion>(face.BackgroundRegion));
-    return !isAlike ||
+    return !isSame ||
            (isTiled && !start.EpsilonEquals(face.BackgroundRegion->StartingPointOffset, Distance::FromMM(1)));
   }
 

@@ -8,12 +8,12 @@
 #include "commands/updates/FaceAreas.h"
 #include "commands/updates/Solids.h"
 #include "commands/updates/StoredCoverings.h"
+#include "commands/updates/TileStarts.h"
 #include "commands/updates/UpdateSafely.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
 #include "model/room/Bindings.h"
-#include "model/tiling/TileStarts.h"
 
 namespace tessor {
 namespace {

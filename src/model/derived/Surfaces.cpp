@@ -19,8 +19,8 @@ namespace {
 
 bool IsBare(const ConstructionFace& face) { return bool(As<EmptyRegion>(face.BackgroundRegion)); }
 
-bool AreAlike(const ConstructionFace& a, const ConstructionFace& b) {
-  return AreCoveredAlike(*a.BackgroundRegion, *b.BackgroundRegion);
+bool HaveSameCovering(const ConstructionFace& a, const ConstructionFace& b) {
+  return tessor::HaveSameCovering(*a.BackgroundRegion, *b.BackgroundRegion);
 }
 
 bool Touch(const Faces& surface, const ConstructionFace& face) {
@@ -70,13 +70,14 @@ std::vector<Faces> Divide(const Faces& joined) {
     for (const Ref<ConstructionFace>& face : joined)
       if (IsReveal(*face) == areReveals) (IsBareReveal(*face) ? bareReveals : faces).push_back(face);
 
-  const auto isLikeFirst = [&](const auto& face) { return AreAlike(*face, *faces.front()); };
+  const auto isLikeFirst = [&](const auto& face) { return HaveSameCovering(*face, *faces.front()); };
   std::vector<Faces> surfaces;
   if (!faces.empty() && std::ranges::all_of(faces, isLikeFirst)) {
     surfaces.push_back(faces);
   } else {
     for (const Ref<ConstructionFace>& face : faces)
-      AddTo(surfaces, face, [&](const Faces& other) { return AreAlike(*other.front(), *face) && Touch(other, *face); });
+      AddTo(surfaces, face,
+            [&](const Faces& other) { return HaveSameCovering(*other.front(), *face) && Touch(other, *face); });
   }
 
   const auto isHost = [](const Faces& surface) {
@@ -133,7 +134,7 @@ bool IsReveal(const ConstructionFace& face) { return bool(As<HalfAperture>(face.
 
 bool IsBareReveal(const ConstructionFace& face) { return IsReveal(face) && IsBare(face); }
 
-Ref<SurfaceRegion> CoverLike(const SurfaceRegion& covering, const SurfaceRegion& region) {
+Ref<SurfaceRegion> CopyCovering(const SurfaceRegion& covering, const SurfaceRegion& region) {
   Ref<SurfaceRegion> covered = CloneOf(covering);
   covered->OriginalArea = covered->FinalArea = region.OriginalArea;
   covered->Transform = region.Transform;

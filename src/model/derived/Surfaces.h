@@ -38,8 +38,8 @@ bool IsReveal(const ConstructionFace& face);
 // One without a covering of its own.
 bool IsBareReveal(const ConstructionFace& face);
 
-// The same covering in the place of another region.
-Ref<SurfaceRegion> CoverLike(const SurfaceRegion& covering, const SurfaceRegion& region);
+// A copy of a covering in the place of another region.
+Ref<SurfaceRegion> CopyCovering(const SurfaceRegion& covering, const SurfaceRegion& region);
 
 // The bounds of a surface in the coordinates of one of its faces: that whole face, and what shows of the others. The
 // floor and the ceiling count between the walls.

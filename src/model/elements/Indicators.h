@@ -60,7 +60,7 @@ struct SurfaceOverlapIndicator : IIndicator {
   const Ref<ModelObject> TypedObject2;
 };
 
-// Identifies a group of faces in one plane that are covered as one surface.
+// Identifies a group of faces that touch in one plane. Surfaces::Divide tells which of them are covered as one.
 struct SurfaceGroupIdentifier : ModelObject {
   SurfaceGroupIdentifier();
   const std::uint64_t Id;  // counts from 0 and only names the group: groups are compared by identity

@@ -20,7 +20,7 @@ int DrawSeed() {
   return int(std::random_device()() % seeds);
 }
 
-bool DifferByRounding(const Vector2D& a, const Vector2D& b) { return (a - b).Length() < Tolerances::Rounding; }
+bool AreEqual(const Vector2D& a, const Vector2D& b) { return (a - b).Length() < Tolerances::Rounding; }
 
 TilingPlace MakePlace(const Area& area, float areaRotation, Distance2 startingPointOffset, Distance2 regionPosition) {
   return {area, Angle::FromRadians(areaRotation), regionPosition, startingPointOffset};
@@ -57,19 +57,19 @@ bool BaseTilingSchema::HasSameTiles(const std::vector<Ref<const Tile>>& tilesToC
   return tilesToCheck.size() == _tiles.size() && std::ranges::all_of(tilesToCheck, isOurs);
 }
 
-bool BaseTilingSchema::StartsLike(const BaseTilingSchema& other) const {
+bool BaseTilingSchema::HasSameFirstTile(const BaseTilingSchema& other) const {
   const TilePattern own = Pattern(), others = other.Pattern();
   const auto isSame = [](const TilePattern::Element& a, const TilePattern::Element& b) {
-    return DifferByRounding(Vector2D(a.Centre, b.Centre), {}) && a.Rotation == b.Rotation;
+    return AreEqual(Vector2D(a.Centre, b.Centre), {}) && a.Rotation == b.Rotation;
   };
-  return DifferByRounding(own.TileSize, others.TileSize) && own.Angle == others.Angle &&
+  return AreEqual(own.TileSize, others.TileSize) && own.Angle == others.Angle &&
          std::ranges::equal(own.Elements, others.Elements, isSame);
 }
 
-bool BaseTilingSchema::LaysLike(const BaseTilingSchema& other) const {
+bool BaseTilingSchema::HasSameLaying(const BaseTilingSchema& other) const {
   const TilePattern own = Pattern(), others = other.Pattern();
-  return HasSameTiles(other._tiles) && StartsLike(other) && DifferByRounding(own.Step1, others.Step1) &&
-         DifferByRounding(own.Step2, others.Step2) &&
+  return HasSameTiles(other._tiles) && HasSameFirstTile(other) && AreEqual(own.Step1, others.Step1) &&
+         AreEqual(own.Step2, others.Step2) &&
          std::abs((_outsideDistance - other._outsideDistance).ToMM()) < Tolerances::Rounding;
 }
 

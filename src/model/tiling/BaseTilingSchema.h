@@ -15,9 +15,9 @@ class BaseTilingSchema : public ITilingSchema {
   void ReplaceTiles(std::vector<Ref<const Tile>> newTiles) override;
   bool HasSameTiles(const std::vector<Ref<const Tile>>& tilesToCheck) const override;
   // Whether the first tile lies alike in both patterns, so that one can take over the start point of the other.
-  bool StartsLike(const BaseTilingSchema& other) const;
+  bool HasSameFirstTile(const BaseTilingSchema& other) const;
   // Whether both lay the same tiles in the same way, so that one could go on where the other ends.
-  bool LaysLike(const BaseTilingSchema& other) const;
+  bool HasSameLaying(const BaseTilingSchema& other) const;
   Distance2 TileSize() const override { return _tileSize; }
 
   tessor::Angle Angle() const override { return _angle; }

@@ -10,8 +10,8 @@ namespace tessor {
 // The edges of a region and of its holes as straight lines, which tell quickly what lies inside.
 class RegionOutline {
  public:
-  // How far the straight lines may deviate from a curve. The joint between two regions with a common curve is only a
-  // few times as wide, and each region follows the curve by itself.
+  // How far the straight lines may deviate from a curve. Two regions with a common curve each follow it by themselves,
+  // so this must be well below the width of the joint between them.
   static constexpr double Flatness = 0.2;  // mm
 
   explicit RegionOutline(const Area& region);

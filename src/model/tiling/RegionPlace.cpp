@@ -21,12 +21,12 @@ Distance2 GetStartAtKeyPoint(const TiledSurfaceRegion& region, KeyPoint point) {
   return place.StartingAt(As<BaseTilingSchema>(region.TilingSchema)->GetKeyPoint(point, place)).StartingPointOffset;
 }
 
-bool AreCoveredAlike(const SurfaceRegion& a, const SurfaceRegion& b) {
+bool HaveSameCovering(const SurfaceRegion& a, const SurfaceRegion& b) {
   if (typeid(a) != typeid(b)) return false;
   if (const auto* tiles = dynamic_cast<const TiledSurfaceRegion*>(&a)) {
     const auto& others = dynamic_cast<const TiledSurfaceRegion&>(b);
     const auto own = As<BaseTilingSchema>(tiles->TilingSchema), next = As<BaseTilingSchema>(others.TilingSchema);
-    return own && next && own->LaysLike(*next) && tiles->Grout->Color == others.Grout->Color &&
+    return own && next && own->HasSameLaying(*next) && tiles->Grout->Color == others.Grout->Color &&
            tiles->Grout->Metadata->GetInfo() == others.Grout->Metadata->GetInfo();
   }
   if (const auto* material = dynamic_cast<const TexturedSurfaceRegion*>(&a)) {

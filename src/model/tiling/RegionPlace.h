@@ -13,6 +13,6 @@ TilingPlace GetTilingPlace(const SurfaceRegion& region);
 Distance2 GetStartAtKeyPoint(const TiledSurfaceRegion& region, KeyPoint point);
 
 // Whether faces side by side with these two coverings look like one surface. Both may be bare.
-bool AreCoveredAlike(const SurfaceRegion& a, const SurfaceRegion& b);
+bool HaveSameCovering(const SurfaceRegion& a, const SurfaceRegion& b);
 
 }  // namespace tessor

@@ -1,4 +1,4 @@
-#include "model/tiling/TileStarts.h"
+#include "commands/updates/TileStarts.h"
 
 #include <gtest/gtest.h>
 

@@ -22,8 +22,8 @@ namespace TileStarts {
 // `isChanged` tells whether a face has looked otherwise then, or had another covering.
 void Follow(const Room& room, const std::function<bool(const ConstructionFace&)>& isChanged);
 
-// Lets the covering of a face start where that of `other`, a face in the same plane, does.
-void StartLike(const ConstructionFace& other, const ConstructionFace& face);
+// Lets the covering of a face start where that of `leader`, a face in the same plane, does.
+void AlignTiles(const ConstructionFace& face, const ConstructionFace& leader);
 
 // The StartingPointOffset with which a region's tiles stay at its edges when it gets another Transform.
 Distance2 GetOffsetAfter(const SurfaceRegion& region, const AffineTransform& transform);

@@ -1,4 +1,4 @@
-#include "model/tiling/TileStarts.h"
+#include "commands/updates/TileStarts.h"
 
 #include <algorithm>
 #include <cmath>
@@ -56,7 +56,7 @@ bool HaveSamePlace(const TiledSurface& a, const TiledSurface& b) {
          areNear(a.RegionPosition, b.RegionPosition);
 }
 
-bool AreAlike(const TiledSurface& a, const TiledSurface& b) {
+bool AreSameSurface(const TiledSurface& a, const TiledSurface& b) {
   const bool haveFloorTiles = !std::isnan(a.StartOnFloor.X + b.StartOnFloor.X);
   return HaveSamePlace(a, b) && (!haveFloorTiles || a.StartOnFloor.EpsilonEquals(b.StartOnFloor, SamePlace));
 }
@@ -80,7 +80,7 @@ TileStart GetStart(const SurfaceRegion& region, TiledSurface surface, const Tili
 // How far things have moved along an axis of the surface's plane.
 struct Moves {
   double LeastEdge, MostEdge;  // the edges of the surface
-  double Inside;               // tiles that are whole at neither edge
+  double Inside;               // the place of tiles that are whole at neither edge
   double InRoom;               // what stays in its place in the room
 };
 
@@ -171,8 +171,8 @@ std::vector<TiledFace> GetTiledFaces(const Room& room) {
 void FollowSurface(const TiledFace& tiled) {
   const std::vector<TileStart>& starts = tiled.Tiles.FormerStarts;
   if (starts.empty() || HaveSamePlace(starts.back().Surface, tiled.Present)) return;  // it was only rounded otherwise
-  const auto known =
-      std::ranges::find_if(starts, [&](const TileStart& start) { return AreAlike(start.Surface, tiled.Present); });
+  const auto known = std::ranges::find_if(
+      starts, [&](const TileStart& start) { return AreSameSurface(start.Surface, tiled.Present); });
   tiled.Tiles.StartingPointOffset =
       known != starts.end() ? known->Offset : GetOffset(starts.back(), tiled.Present, tiled.Tiles.Transform.Angle());
 }
@@ -185,7 +185,7 @@ void Remember(const TiledFace& tiled) {
   place.Outline = Surfaces::Carry(laid.FinalArea.IsEmpty() ? laid.OriginalArea : laid.FinalArea, leader, tiled.Face);
   std::vector<TileStart>& starts = tiled.Tiles.FormerStarts;
   TileStart present = GetStart(tiled.Tiles, tiled.Present, place);
-  std::erase_if(starts, [&](const TileStart& start) { return AreAlike(start.Surface, present.Surface); });
+  std::erase_if(starts, [&](const TileStart& start) { return AreSameSurface(start.Surface, present.Surface); });
   if (starts.size() == mostRemembered) starts.erase(starts.begin());
   starts.push_back(std::move(present));
 }
@@ -203,19 +203,19 @@ void Follow(const Room& room, const std::function<bool(const ConstructionFace&)>
   }
   // The tiles of a surface lie as its first face has them. The others start there too, so that nothing moves when
   // another one leads, as after the deletion of a wall.
-  for (const TiledFace& face : faces) StartLike(*face.Surface.front(), face.Face);
+  for (const TiledFace& face : faces) AlignTiles(face.Face, *face.Surface.front());
   for (const TiledFace& face : faces) {
     const std::vector<TileStart>& starts = face.Tiles.FormerStarts;
     const bool isKnown = !starts.empty() && starts.back().Offset == face.Tiles.StartingPointOffset &&
-                         AreAlike(starts.back().Surface, face.Present);
+                         AreSameSurface(starts.back().Surface, face.Present);
     if (!isKnown || isChanged(face.Face) || isChanged(*face.Surface.front())) Remember(face);
   }
 }
 
-void StartLike(const ConstructionFace& other, const ConstructionFace& face) {
-  if (&other == &face || KeepsItsStart(face, other)) return;
-  const Point2D start = PatternToFace(GetTilingPlace(*other.BackgroundRegion), {}).Transform(Point2D());
-  const Float3 inRoom = other.CoordinateSpace->ToGlobalSpace(Geom2D::Convert::Cast(start));
+void AlignTiles(const ConstructionFace& face, const ConstructionFace& leader) {
+  if (&leader == &face || KeepsItsStart(face, leader)) return;
+  const Point2D start = PatternToFace(GetTilingPlace(*leader.BackgroundRegion), {}).Transform(Point2D());
+  const Float3 inRoom = leader.CoordinateSpace->ToGlobalSpace(Geom2D::Convert::Cast(start));
   const Point2D onFace = Geom2D::Convert::Cast(face.CoordinateSpace->Project(inRoom));
   SurfaceRegion& region = *face.BackgroundRegion;
   const Distance2 offset = GetTilingPlace(region).StartingAt(onFace).StartingPointOffset;
