@@ -81,8 +81,8 @@ bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& 
 
   const bool isClosed = RoomExtensions::IsClosed(room);
   const Ref<WallKnot1> end = As<WallKnot1>(GivingWay::GetWallsFrom(wall).back()->EndKnot);
-  const auto findJoint = [&] { return end ? FindJoint(room, end) : std::nullopt; };
-  if (std::ranges::all_of(places, IsThere) && !findJoint()) {  // a length that is only confirmed is no step of undo
+  const auto findMeeting = [&] { return end ? FindMeeting(room, end) : std::nullopt; };
+  if (std::ranges::all_of(places, IsThere) && !findMeeting()) {  // a length that is only confirmed is no step of undo
     wall->Measure = MakeMeasure(*wall, length, isClosed, orthogonal);
     return true;
   }
@@ -91,7 +91,7 @@ bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& 
                                                  : GivingWay::MakeFittingCommand(room, places));
   step.Do(New<SetWallMeasureCommand>(wall, MakeMeasure(*wall, length, isClosed, orthogonal)));
   if (isClosed) step.Do(New<ThinWallsCommand>(room));
-  if (const auto joint = findJoint()) step.Do(MakeJoiningCommand(room, *joint));
+  if (const auto meeting = findMeeting()) step.Do(MakeJoiningCommand(room, *meeting));
   return true;
 }
 

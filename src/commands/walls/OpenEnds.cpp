@@ -43,21 +43,21 @@ Ref<WallKnot1> FindEndNear(const Room& room, const Ref<WallKnot1>& brought, Dist
   return !ends.empty() && ends.front()->Location.DistanceTo(position) <= reach ? ends.front() : Ref<WallKnot1>();
 }
 
-std::optional<Joint> FindJoint(const Room& room, const Ref<WallKnot1>& brought, const Ref<WallKnot1>& meant) {
+std::optional<Meeting> FindMeeting(const Room& room, const Ref<WallKnot1>& brought, const Ref<WallKnot1>& meant) {
   for (const Ref<WallKnot1>& end : GetEndsToJoin(room, brought, brought->Location)) {
     if (meant && end != meant) continue;
     for (const WallPlaces& places : GivingWay::FindPlacesToMeet(*brought, *end, meant != nullptr)) {
-      const Joint joint{brought, end, places, GetPlaceOf(*brought, places)};
-      if (!WallConstraint::IsConstrainedJoint(room, joint)) return joint;
+      const Meeting meeting{brought, end, places, GetPlaceOf(*brought, places)};
+      if (!WallConstraint::IsConstrainedMeeting(room, meeting)) return meeting;
     }
   }
   return {};
 }
 
-Ref<CommandBase> MakeJoiningCommand(Room& room, const Joint& joint) {
+Ref<CommandBase> MakeJoiningCommand(Room& room, const Meeting& meeting) {
   const Ref<CompositeCommand> joining = New<CompositeCommand>();
-  joining->Add(GivingWay::MakeFittingCommand(room, joint.Places));
-  joining->Add(New<JoinKnotsCommand>(room, joint.Brought, joint.Other, joint.Corner));
+  joining->Add(GivingWay::MakeFittingCommand(room, meeting.Places));
+  joining->Add(New<JoinKnotsCommand>(room, meeting.Brought, meeting.Other, meeting.Corner));
   joining->Add(New<TurnBodiesOutwardsCommand>(room));
   return joining;
 }

@@ -19,7 +19,7 @@ constexpr Distance SmallestOffset = Distance::FromMM(50);
 Ref<WallKnot1> FindEndNear(const Room& room, const Ref<WallKnot1>& brought, Distance2 position, Distance reach);
 
 // Two open ends that become a corner, and the places that the walls take for it.
-struct Joint {
+struct Meeting {
   Ref<WallKnot1> Brought, Other;
   WallPlaces Places;
   Distance2 Corner;
@@ -27,9 +27,9 @@ struct Joint {
 
 // How the open end `brought` is joined to another one. Without a `meant` end that is the nearest one that it is meant
 // to meet by its place. Returns nothing if there is none, or if the room has no space for it.
-std::optional<Joint> FindJoint(const Room& room, const Ref<WallKnot1>& brought, const Ref<WallKnot1>& meant = {});
+std::optional<Meeting> FindMeeting(const Room& room, const Ref<WallKnot1>& brought, const Ref<WallKnot1>& meant = {});
 
 // Joins the two ends. The bodies of a room that this closes lie outside.
-Ref<CommandBase> MakeJoiningCommand(Room& room, const Joint& joint);
+Ref<CommandBase> MakeJoiningCommand(Room& room, const Meeting& meeting);
 
 }  // namespace tessor

@@ -116,7 +116,7 @@ bool HaveNewOnes(const std::vector<Ref<WallKnot1>>& now, const std::vector<Ref<W
 
 bool CanBeJoined(const Room& room, const Ref<WallKnot>& knot) {
   const Ref<WallKnot1> end = As<WallKnot1>(knot);
-  return end && FindJoint(room, end);
+  return end && FindMeeting(room, end);
 }
 
 // Moves the knot by delta and tells whether the result is forbidden. It changes `room`, which must be a copy.
@@ -163,7 +163,7 @@ class MovedWalls {
   }
   bool CanBeJoined() const {
     return std::ranges::any_of(GetOpenEnds(_trial), [&](const Ref<WallKnot1>& end) {
-      return std::ranges::count(_moved, Ref<Wall>(end->Wall)) && FindJoint(_trial, end);
+      return std::ranges::count(_moved, Ref<Wall>(end->Wall)) && FindMeeting(_trial, end);
     });
   }
   bool AreForbidden() const {
@@ -251,9 +251,9 @@ bool WallConstraint::IsConstrainedOutline(const Room& room, const WallPlaces& pl
   return !trial.CanBeJoined() && trial.AreForbidden();
 }
 
-bool WallConstraint::IsConstrainedJoint(const Room& room, const Joint& joint) {
-  const MovedWalls trial(room, joint.Places);
-  JoinKnotsHelper::JoinKnots(*trial.Get(joint.Brought), *trial.Get(joint.Other), joint.Corner);
+bool WallConstraint::IsConstrainedMeeting(const Room& room, const Meeting& meeting) {
+  const MovedWalls trial(room, meeting.Places);
+  JoinKnotsHelper::JoinKnots(*trial.Get(meeting.Brought), *trial.Get(meeting.Other), meeting.Corner);
   return trial.AreForbidden();
 }
 

@@ -9,7 +9,7 @@
 // must not cross. An end that comes to where it is meant to meet another one is allowed if the two can be joined.
 namespace tessor {
 
-struct Joint;
+struct Meeting;
 struct Room;
 struct Wall;
 struct WallKnot;
@@ -35,7 +35,7 @@ bool IsConstrainedWallSize(const Wall& wall, Distance2 newEndKnotPosition, Dista
 
 // Whether the walls can't stand there, however thin they get.
 bool IsConstrainedOutline(const Room& room, const std::vector<WallPlace>& places);
-bool IsConstrainedJoint(const Room& room, const Joint& joint);
+bool IsConstrainedMeeting(const Room& room, const Meeting& meeting);
 
 }  // namespace WallConstraint
 

@@ -30,17 +30,17 @@ bool IsDrawingWalls(const UiCommandContext& context) {
 }
 
 // How the outline can be closed without another wall.
-std::optional<Joint> FindClosingJoint(const Room& room) {
+std::optional<Meeting> FindClosingMeeting(const Room& room) {
   const auto ends = GetOpenEnds(room);
   const bool isMeant = GivingWay::WouldGoOnInLine(*ends[1], *ends[0]);
-  return FindJoint(room, ends[1], isMeant ? ends[0] : Ref<WallKnot1>());
+  return FindMeeting(room, ends[1], isMeant ? ends[0] : Ref<WallKnot1>());
 }
 
 // Whether one more wall, or joining two knots, would close the outline. If not, a message tells the user why.
 bool CanCloseRoom(UiCommandContext& context, const Room& room) {
   const auto openEnds = GetOpenEnds(room);
   const auto isBlocked = [&] {
-    return !FindClosingJoint(room) &&
+    return !FindClosingMeeting(room) &&
            WallConstraint::IsConstrainedWallCreation(room, openEnds[0]->Location, openEnds[1]->Location);
   };
   if (room.Walls.size() < 2)
@@ -60,7 +60,7 @@ bool CanCloseRoom(UiCommandContext& context, const Room& room) {
 // Closes the outline by joining its ends or by one more wall. With right angles, other walls become a little longer or
 // shorter so that the new one isn't slanted.
 void Close(Room& room, bool isOrthogonal, UndoStep& step) {
-  if (const auto joint = FindClosingJoint(room)) return step.Do(MakeJoiningCommand(room, *joint));
+  if (const auto meeting = FindClosingMeeting(room)) return step.Do(MakeJoiningCommand(room, *meeting));
   const WallPlaces places =
       isOrthogonal ? GivingWay::FindPlacesForSquareWall(*GetOpenEnds(room).front()) : WallPlaces();
   if (!places.empty() && !WallConstraint::IsConstrainedOutline(room, places))

@@ -212,9 +212,9 @@ void WallDrawingBehavior::Accept(const Ref<WallKnot1>& meant) {
   const Distance2 end = _moving->Knot->Location;
   if (WallConstraint::IsTooShort(_start.DistanceTo(end))) return;
   _areBodiesChecked = false;
-  std::optional<Joint> joint = meant ? FindJoint(room, _moving->Knot, meant) : std::nullopt;
-  if (!joint) joint = FindJoint(room, _moving->Knot);
-  if (joint) return Join(*joint);
+  std::optional<Meeting> meeting = meant ? FindMeeting(room, _moving->Knot, meant) : std::nullopt;
+  if (!meeting) meeting = FindMeeting(room, _moving->Knot);
+  if (meeting) return Join(*meeting);
 
   _previous = std::exchange(_moving, {});
   _isPreviousNew = true;
@@ -236,11 +236,11 @@ void WallDrawingBehavior::AcceptAt(Distance2 pointer) {
   Accept(isMeant ? end : Ref<WallKnot1>());
 }
 
-void WallDrawingBehavior::Join(const Joint& joint) {
+void WallDrawingBehavior::Join(const Meeting& meeting) {
   Room& room = Context().Room();
   EnteredSizes entered;
   entered.NoteAll(room);
-  Context().CommandsAcceptor().Do(MakeJoiningCommand(room, joint));
+  Context().CommandsAcceptor().Do(MakeJoiningCommand(room, meeting));
   PushEvent(WallsAdjustedEvent(entered.DescribeChanges()));
   InvertRoom();
   Restart();

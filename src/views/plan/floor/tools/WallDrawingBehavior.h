@@ -14,7 +14,7 @@
 namespace tessor {
 
 class WallDrawingMarkers;
-struct Joint;
+struct Meeting;
 struct WallKnot1;
 struct WallMeasure;
 
@@ -72,7 +72,7 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
   void MoveWall(Distance2 end);
   void Accept(const Ref<WallKnot1>& meant = {});
   void AcceptAt(Distance2 pointer);
-  void Join(const Joint& joint);
+  void Join(const Meeting& meeting);
   void SubmitTypedLength();
   void SetLength(Distance length);
   std::string TryTakeLength(Distance length);

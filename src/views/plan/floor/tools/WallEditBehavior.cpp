@@ -118,10 +118,10 @@ Ref<CommandBase> WallEditBehavior::MakeKnotMove(const Ref<WallKnot>& knot, Dista
 Ref<CommandBase> WallEditBehavior::MakeLastStep() {
   Room& room = Context().Room();
   const Ref<WallKnot1> target = FindKnotToJoin(Distance2::Zero);
-  const auto joint = target ? FindJoint(room, As<WallKnot1>(MovingKnot()), target) : std::nullopt;
-  if (!joint) return {};
+  const auto meeting = target ? FindMeeting(room, As<WallKnot1>(MovingKnot()), target) : std::nullopt;
+  if (!meeting) return {};
   _enteredSizes.NoteAll(room);
-  return MakeJoiningCommand(room, *joint);
+  return MakeJoiningCommand(room, *meeting);
 }
 
 void WallEditBehavior::OnDragEnded() {
