@@ -174,16 +174,16 @@ bool SpoilsAWall(const Sides& sides, const Sides& met) {
 }
 
 // Who gives way when the length of the first of these walls is corrected: those that have done so before, then also
-// those that nobody measured, then any that wasn't corrected itself, then any.
+// those that weren't corrected themselves, then any. It doesn't matter which of them were measured and which clicked:
+// else the result would depend on the wall at which drawing began.
 std::vector<Indices> GetCandidatesForCorrecting(const Walls& walls) {
   const auto getTrust = [](const Wall& wall) {
     const auto measure = GivingWay::FindMeasure(wall);
-    if (measure && measure->HasGivenWay) return 0;
-    return !measure || !measure->IsTyped ? 1 : measure->IsCorrected ? 3 : 2;
+    return measure && measure->HasGivenWay ? 0 : measure && measure->IsCorrected ? 2 : 1;
   };
   std::vector<Indices> all;
   Indices candidates;
-  for (const int trust : {0, 1, 2, 3}) {
+  for (const int trust : {0, 1, 2}) {
     for (size_t i = 1; i < walls.size(); i++)
       if (getTrust(*walls[i]) == trust) candidates.push_back(i);
     all.push_back(candidates);

@@ -197,24 +197,6 @@ std::vector<long> GetLengths(const Room& room) {
   return lengths;
 }
 
-// The last two walls of this L are only clicked. So they change with a correction, and no measured one does.
-TEST(MeasuredRooms, KeepMeasuredLengthsRatherThanOthers) {
-  DrawingWalls drawing(true);
-  Draw(drawing, {{{1, 0}, 4000, 0}, {{0, 1}, 2000, 0}, {{-1, 0}, 1500, 0}, {{0, 1}, 1000, 0}});
-  drawing.Click({2000, 5000});
-  drawing.Click({2000, 2000});
-  const Room& room = drawing.Room();
-  ASSERT_TRUE(RoomExtensions::IsClosed(room));
-  const auto correct = [&](size_t wall, float length) {
-    return CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(room.Walls[wall], drawing.Framework,
-                                                                     Distance::FromMM(length), true);
-  };
-  EXPECT_TRUE(correct(1, 2100));
-  EXPECT_EQ(GetLengths(room), (std::vector<long>{400, 210, 150, 100, 250, 310}));
-  EXPECT_TRUE(correct(0, 4100));
-  EXPECT_EQ(GetLengths(room), (std::vector<long>{410, 210, 150, 100, 260, 310}));
-}
-
 TEST(MeasuredRooms, CloseFromEitherEnd) {
   DrawingWalls drawing(true);
   Draw(drawing, {{{1, 0}, 4000, 0}, {{0, 1}, 3000, 0}});
