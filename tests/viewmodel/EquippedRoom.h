@@ -38,7 +38,7 @@ struct EquippedRoom : RoomStage {
   Ref<Wall> FrontWall;
   Ref<Mural> Pillar;
   Ref<RoofBevel> Slope;
-  Ref<RoomObject> Cabinet;
+  Ref<RoomObject> Cabinet;              // in the middle of the room, and so in no wall's elevation
   Ref<Aperture> Door, Niche, Skylight;  // in the wall, the pillar and the slope
   Ref<TiledSurfaceRegion> Tiles;        // a tiled region that covers one wall
   Ref<TexturedSurfaceRegion> Picture;   // a textured region on another wall

@@ -37,8 +37,8 @@ bool SelectOneOf(UiCommandContext& context, const std::vector<Ref<T>>& all, Fall
   return true;
 }
 
-// False for what stands at other walls than the shown one, if only one is shown. True for all walls, since selecting
-// one shows it.
+// False for what doesn't stand at the shown wall, if only one is shown: also for what stands in the middle of the room.
+// True for all walls, since selecting one shows it.
 bool IsInView(const UiCommandContext& context, const ModelObject& element);
 template <class T>
 std::vector<Ref<T>> ThoseInView(const UiCommandContext& context, std::vector<Ref<T>> elements) {

@@ -25,7 +25,8 @@ class BoxSpace {
   BoxSpace(const Room& room, Roof roof);
   // The space for a drag of `item`, which may reach into the roof and the ceiling as far as it does now. What is sunk
   // into the floor already can go on there until its top is at the floor. A block can be moved into the roof to be cut,
-  // but not lifted into it.
+  // but not lifted into it. ForMoving is for the plan, and for level moves in 3D; ForLifting for elevations, sideways
+  // too, and for lifting in 3D.
   static BoxSpace ForMoving(const Room& room, const IBoxPositionedItem& item);
   static BoxSpace ForLifting(const Room& room, const IBoxPositionedItem& item);
   bool IsForBlocks() const { return _roof == Roof::Cuts; }
