@@ -3,7 +3,8 @@
 #include <cmath>
 #include <numbers>
 
-#include "geometry/shapes/tools/ShapeTools.h"
+#include "geometry/shapes/tools/AreaTools.h"
+#include "math/primitives/LineSegment.h"
 #include "model/catalogue/CatalogService.h"
 #include "model/derived/ApertureBinding.h"
 #include "model/derived/MuralHelper.h"
@@ -49,8 +50,8 @@ Ref<const IPreviewableMetadata> BuiltIn(std::string_view nameKey) {
 // turned.
 Geom2D::Rectangle2D GetBoundsAlongSides(const Area& area) {
   Geom2D::Rectangle2D least = area.GetBounds();
-  for (const Geom2D::Line2D& side : Geom2D::ShapeTools::CreateLinesFromShape(area, nullptr, NAN)) {
-    const Geom2D::Vector2D along = side.GetVector(true);
+  for (const LineSegment& side : Geom2D::AreaTools::GetStraightSides(area)) {
+    const Float2 along = side.End - side.Start;
     const double turn = std::remainder(std::atan2(along.Y, along.X), std::numbers::pi / 2);
     const auto bounds = AffineTransform::GetRotateInstance(-turn).CreateTransformedArea(area).GetBounds();
     constexpr double rounding = 0.9999;

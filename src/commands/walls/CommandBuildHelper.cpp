@@ -82,7 +82,9 @@ bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& 
   const bool isClosed = RoomExtensions::IsClosed(room);
   const Ref<WallKnot1> end = As<WallKnot1>(GivingWay::GetWallsFrom(wall).back()->EndKnot);
   const auto findMeeting = [&] { return end ? FindMeeting(room, end) : std::nullopt; };
-  if (std::ranges::all_of(places, IsThere) && !findMeeting()) {  // a length that is only confirmed is no step of undo
+  // A length that is only confirmed is no step of undo. What is known of the wall stays, as a step without effect would
+  // take it back.
+  if (std::ranges::all_of(places, IsThere) && !findMeeting()) {
     wall->Measure = MakeMeasure(*wall, length, isClosed, orthogonal);
     return true;
   }

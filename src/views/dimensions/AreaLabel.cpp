@@ -19,13 +19,17 @@ Float2 FindPlace(const std::vector<Float2>& floor) {
     return PolygonTools::ContainsPoint(floor, place) ? GetNearestPoint(floor, place).DistanceTo(place) : 0;
   };
   Float2 best = PolygonTools::ComputeCentroid(floor);
-  if (getSpace(best) >= EnoughSpace) return best;
+  float most = getSpace(best);
+  if (most >= EnoughSpace) return best;
   const auto bounds = BoundingBoxN<Float2>::FromPoints(floor);
   const Float2 step = bounds.GetDimensions() / Steps;
   for (int row = 1; row < Steps; row++)
     for (int column = 1; column < Steps; column++) {
       const Float2 place = bounds.Minimum + Float2(step.X * float(column), step.Y * float(row));
-      if (getSpace(place) > getSpace(best)) best = place;
+      const float space = getSpace(place);
+      if (space <= most) continue;
+      most = space;
+      best = place;
     }
   return best;
 }
