@@ -149,7 +149,7 @@ bool HoldsRoom(const std::string& state, const Json& room) {
 
 void SavedProject::Become(ProjectPlace place) {
   _place = std::move(place);
-  _sent.clear();
+  _ownStates.clear();
   _told.reset();
   _isGivenUp = false;
   _room.clear();
@@ -159,6 +159,10 @@ void SavedProject::Become(ProjectPlace place) {
 void SavedProject::Remember(const Document& document) {
   _room = RoomOf(document);
   _photosAndNotes = WriteJson(PhotosAndNotes(document, Owner::Project));
+  // An older project is written in another form today. Another planner that only saves it again doesn't change it.
+  ProjectPlace savedAgain = _place;
+  savedAgain.State = _place.State.substr(0, _place.State.find('\n')) + _room.substr(_room.find('\n'));
+  if (!_place.WasIn(savedAgain.State)) _ownStates.push_back(savedAgain);
 }
 
 void SavedProject::Rename(const ProjectPlace& from, const ProjectPlace& to) {
@@ -166,13 +170,13 @@ void SavedProject::Rename(const ProjectPlace& from, const ProjectPlace& to) {
     if (known.IsSameProject(from)) known = {to.Name, to.Address, std::move(known.State), to.ReadState};
   };
   follow(_place);
-  std::ranges::for_each(_sent, follow);  // it may have been moved after it had arrived without an answer
+  std::ranges::for_each(_ownStates, follow);  // it may have been moved after it had arrived without an answer
 }
 
 void SavedProject::Send(ProjectPlace place) {
   // A cloud may have replaced what the document was like, also if its answer never comes.
   if (place.IsSameProject(_place) && !place.ReadState) _room.clear();
-  _sent.push_back(std::move(place));
+  _ownStates.push_back(std::move(place));
 }
 
 void SavedProject::Look(const Then& then) {
@@ -197,14 +201,14 @@ ProjectNow SavedProject::Now() const {
 
 bool SavedProject::Knows(const ProjectPlace& project) const {
   const auto isSame = [&](const ProjectPlace& known) { return known.IsSameProject(project); };
-  return isSame(_place) || std::ranges::any_of(_sent, isSame);
+  return isSame(_place) || std::ranges::any_of(_ownStates, isSame);
 }
 
 bool SavedProject::KnowsState(const ProjectPlace& project) const {
   const auto isSame = [&](const ProjectPlace& known) {
     return known.IsSameProject(project) && known.WasIn(project.State);
   };
-  return isSame(_place) || std::ranges::any_of(_sent, isSame);
+  return isSame(_place) || std::ranges::any_of(_ownStates, isSame);
 }
 
 bool SavedProject::IsLike(const Document& document) const {

@@ -48,7 +48,9 @@ class SavedProject {
   void GiveUp() { _isGivenUp = true; }  // what others do to the stored project doesn't matter any more
 
   const ProjectPlace& Place() const { return _place; }  // without an address while the document is a new project
-  const std::vector<ProjectPlace>& Sent() const { return _sent; }
+  // The states that the project gets, or a copy of it elsewhere, without being changed by others: those that were sent,
+  // and that of an older project which another planner has only saved again.
+  const std::vector<ProjectPlace>& OwnStates() const { return _ownStates; }
 
   // Finds out what has become of the project in a cloud, if that answers soon, and calls `then`.
   void Look(const Then& then);
@@ -70,8 +72,8 @@ class SavedProject {
 
  private:
   ProjectPlace _place;
-  std::vector<ProjectPlace> _sent;   // since Become, with the states that were sent
-  std::optional<std::string> _told;  // the state that the cloud has told last
+  std::vector<ProjectPlace> _ownStates;  // since Become
+  std::optional<std::string> _told;      // the state that the cloud has told last
   bool _isGivenUp = false;
   std::string _room, _photosAndNotes;  // as they were stored
 };

@@ -2,6 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include <nlohmann/json.hpp>
+
+#include "files/DocumentSerializer.h"
+#include "files/ProjectArchive.h"
+#include "model/RecordedRooms.h"
+#include "model/project/Document.h"
+#include "utility/Stream.h"
+
 namespace tessor {
 namespace {
 
@@ -39,6 +47,27 @@ TEST(SavedProjectTest, IgnoresWhatACloudTellsOfTheProjectBefore) {
   EXPECT_EQ(saved.Now(), ProjectNow::Unknown);
   saved.Tell(hall, {});
   EXPECT_EQ(saved.Now(), ProjectNow::Gone);
+}
+
+TEST(SavedProjectTest, AnOlderProjectThatIsOnlySavedAgainIsTheSame) {
+  const auto stateOf = [](const Document& document) {
+    MemoryStream file;
+    DocumentSerializer::SerializeDocument(document, "", file);
+    return ProjectPlace::StateOf(file);
+  };
+  Document document;
+  document.Room = LoadRoom("l-shape");
+  DocumentSerializer::PreSerializationComplete = [](ProjectArchive& project) {
+    Json room = ReadJson(project, "rooms/0.data");
+    room.erase("ceiling");  // as it was once
+    SetJson(project, "rooms/0.data", room);
+  };
+  SavedProject saved;
+  saved.Become({.Address = "cloud/Bath", .State = stateOf(document)});
+  saved.Remember(document);
+  EXPECT_TRUE(saved.KnowsState({.Address = "cloud/Bath", .State = stateOf(document)}));
+  document.Room->WallHeight = Distance::FromM(3);
+  EXPECT_FALSE(saved.KnowsState({.Address = "cloud/Bath", .State = stateOf(document)}));
 }
 
 }  // namespace

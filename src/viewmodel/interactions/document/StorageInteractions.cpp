@@ -137,7 +137,7 @@ void StorageInteractions::SendRoom(UiCommandContext& context) {
   context.CommandsManager().RunWithoutOpenCommand([&] { room = SerializeRoom(context.Framework.Room()); });
   const SavedProject& saved = context.UiState.Saved;
   room[PlaceKey] = WritePlace(saved.Place());
-  for (const ProjectPlace& place : saved.Sent()) room[SentKey].push_back(WritePlace(place));
+  for (const ProjectPlace& place : saved.OwnStates()) room[SentKey].push_back(WritePlace(place));
   context.UiState.Events.SaveUI.RecieveRoomDataEvent.Send(StringCompressor::Compress(WriteJson(room)));
 }
 
