@@ -88,21 +88,24 @@ void AbstractFileBrowserPage::OnSaveButtonClick() {
 }
 
 // The open project is read from its store first: others may have changed it there. One that can't be read, since it is
-// damaged there, can still be replaced.
+// damaged there or the network is slow, can still be replaced.
 Routine AbstractFileBrowserPage::AskToReplace(std::string name) {
-  constexpr double Patience = 60;  // seconds
+  constexpr double Patience = 20;  // seconds
   const SavedProject& open = Proxy().Actions.Context.UiState.Saved;
   ProjectPlace place = _provider->PlaceOf(name);
-  bool isChanged = false;
+  std::string question = "UI_SAVE_FILE_EXISTS_";
   if (open.Knows(place)) {
     const auto stored = New<StoredProject>();
     BeginWork();
     co_await ProjectStores::Fetch(place, Starter(), Patience, stored);
     EndWork();
     place.State = stored->State;
-    isChanged = stored->Data && !open.KnowsState(place);
+    if (!stored->IsKnown)
+      question = "UI_SAVE_FILE_UNKNOWN_";
+    else if (stored->Data && !open.KnowsState(place))
+      question = "UI_SAVE_FILE_CHANGED_";
   }
-  Ask(isChanged ? "UI_SAVE_FILE_CHANGED_" : "UI_SAVE_FILE_EXISTS_", name, [this] { Save(); });
+  Ask(question, name, [this] { Save(); });
 }
 
 // Another device may have stored a project under the name that is about to be used.

@@ -424,7 +424,7 @@ TEST_F(StoragePagesTest, KnowsWhatOthersHaveDoneToTheOpenProjectInTheCloud) {
   leave();
   Store("Bath", "");
   save();
-  expectQuestion("UI_SAVE_FILE_EXISTS_TEXT");  // what is damaged there can be saved again
+  expectQuestion("UI_SAVE_FILE_UNKNOWN_TEXT");  // what is damaged there can be saved again
   leave();
 
   Store("Bath");
