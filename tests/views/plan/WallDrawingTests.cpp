@@ -298,6 +298,25 @@ TEST(WallDrawing, ALengthFromThePanelIsForTheWallThatWasPointedOut) {
   EXPECT_EQ(OutlineOf(drawing.Room()), TextOf({{2000, 2000}, {5000, 2000}})) << "there is no other direction";
 }
 
+TEST(WallDrawing, TheWayToThePanelIsNoDirectionHoweverSlowTheProgramIs) {
+  DrawingWalls drawing(false);
+  Distance shownLength;
+  drawing.View->ToolManager().EventBus.EventPushed.Add(&shownLength, [&](const IEvent& e) {
+    if (const auto* shown = dynamic_cast<const WallLengthChangeKeyboardInputEvent*>(&e)) shownLength = shown->Item;
+  });
+  drawing.Click({2000, 2000});
+  drawing.Click({5000, 2000});
+  drawing.Frame(500);
+  for (const float x : {6000, 7000, 8000}) {
+    drawing.MoveTo({x, 3000});
+    drawing.Clock->Time += std::chrono::milliseconds(600);  // nothing is read or drawn for so long
+  }
+  drawing.LeaveAt({9000, 4000});
+  EXPECT_EQ(OutlineOf(drawing.Room()), TextOf({{2000, 2000}, {5000, 2000}}));
+  EXPECT_EQ(drawing.View->ManipulatedWall(), drawing.Room().Walls.front()) << "the user sees whose length it is";
+  EXPECT_NEAR(shownLength.ToMM(), 3000, 0.01);
+}
+
 TEST(WallDrawing, TakesWhatIsTypedAsAWholeOrSaysWhyNot) {
   const struct {
     std::string Typed;

@@ -46,7 +46,9 @@ Ref<EntityHighlightBehaviorBase> WallDrawingView::GetHighlightBehavior() { retur
 
 void WallDrawingView::SetManipulatedWall(Ref<Wall> wall) {
   const Ref<Wall> previous = std::exchange(_manipulatedWall, std::move(wall));
-  if (previous && previous != _manipulatedWall) Refresh(previous);
+  if (previous == _manipulatedWall) return;
+  for (const Ref<Wall>& changed : {previous, _manipulatedWall})
+    if (changed) Refresh(changed);
 }
 
 void WallDrawingView::Refresh(const Ref<Wall>& wall) {

@@ -22,16 +22,16 @@ void WallAim::Forget() {
 bool WallAim::Follow(Float2 mouse, TimePoint now) {
   _mouse = mouse;
   if (!AreNearOnScreen(mouse, _restingMouse)) {
-    FindRest(now);
+    FindRest();
     _restingMouse = mouse;
     _restingSince = now;
   }
   return Place || !AreNearOnScreen(mouse, _start);
 }
 
-std::optional<Distance2> WallAim::FindRest(TimePoint now) {
-  constexpr Seconds rest(0.25);
-  if (now - _restingSince >= rest) _resting = Place;
+std::optional<Distance2> WallAim::FindRest() {
+  constexpr Seconds rest(0.15);
+  if (_lastLook - _restingSince >= rest) _resting = Place;
   return _resting;
 }
 

@@ -340,16 +340,20 @@ void WallDrawingBehavior::OnMouseMove(const ToolMouseEvent& e) {
   if (isMeant || _state != ToolState::Drawing) DrawTo(e.World2DPosition());
 }
 
-// The way to a panel isn't meant as the direction of a wall. So the wall goes back to where the mouse last rested, or
-// if that was at the end of a drawn wall, a length entered now is for that one.
+void WallDrawingBehavior::OnTick() { _aim.Look(Context().Framework.TimeProvider->Now()); }
+
+// The way to a panel isn't meant as the direction of a wall. So the wall goes back to where the mouse last rested. If
+// that was at the end of a drawn wall, a length entered now is for that one, which is shown by its colour and length.
 void WallDrawingBehavior::OnPointerLeft() {
   if (_state != ToolState::Drawing) return;
-  const std::optional<Distance2> resting = _aim.FindRest(Context().Framework.TimeProvider->Now());
+  const std::optional<Distance2> resting = _aim.FindRest();
   if (!resting && !_isPreviousNew) return;
   DropWall();
   _aim.Forget();
+  _markers->ShowKnot(_start);
   if (resting) return DrawTo(*resting);
-  PushEvent(WallLengthChangeKeyboardInputEvent(Distance::Zero));
+  View().SetManipulatedWall(_previous->Wall);
+  PushEvent(WallLengthChangeKeyboardInputEvent(WallExtensions::Length(*_previous->Wall)));
 }
 
 void WallDrawingBehavior::OnMouseUp(const ToolMouseEvent& e) {

@@ -34,6 +34,7 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
   void OnMouseDown(const ToolMouseEvent& e) override;
   void OnMouseMove(const ToolMouseEvent& e) override;
   void OnMouseUp(const ToolMouseEvent& e) override;
+  void OnTick() override;
   void OnPointerLeft() override;
   void OnTap(const TouchEvent& e) override;
   void OnDrag(const TouchEvent& e) override;
