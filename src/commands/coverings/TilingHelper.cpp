@@ -38,6 +38,13 @@ Ref<BaseTilingSchema> GetSchema(const SurfaceRegion& region) {
   return tiled ? As<BaseTilingSchema>(tiled->TilingSchema) : Ref<BaseTilingSchema>();
 }
 
+// By the sides and corners of this place, people choose where tiles start.
+TilingPlace GetPlaceToStart(const Room& room, const Ref<ConstructionFace>& face, const SurfaceRegion& region) {
+  const bool isBackground = face->BackgroundRegion.get() == &region;
+  return isBackground ? Surfaces::GetPlaceOfBackground(Surfaces::GetSurface(room, face), *face)
+                      : GetTilingPlace(region);
+}
+
 // The StartingPointOffset of new tiles that start where the present ones were made to start. nullopt if that was left
 // to the planner.
 std::optional<Distance2> GetChosenStart(const Room& room, const Ref<ConstructionFace>& face,
@@ -45,8 +52,8 @@ std::optional<Distance2> GetChosenStart(const Room& room, const Ref<Construction
   const Ref<BaseTilingSchema> before = GetSchema(present), after = GetSchema(next);
   if (!before || !after) return {};
   if (after->HasSameFirstTile(*before)) return present.StartingPointOffset;
-  const TilingPlace place = GetTilingPlace(present);
-  if (place.Outline.IsEmpty()) return {};  // another face of the surface has its tiles
+  if (present.FinalArea.IsEmpty()) return {};  // another face of the surface has its tiles
+  const TilingPlace place = GetPlaceToStart(room, face, present);
 
   const Point2D start = PatternToFace(place, {}).Transform(Point2D());
   const Point2D usual = GetUsualStart(room, dynamic_cast<const TiledSurfaceRegion&>(present), face);
@@ -91,6 +98,12 @@ Ref<CompositeCommand> TilingHelper::CreateCoverCommand(ISelectionManager& select
     coverings.push_back({other, region, other == face ? next : Surfaces::CopyCovering(*next, *region)});
   });
   return CreateCoverCommand(selectionManager, room, coverings);
+}
+
+Distance2 TilingHelper::GetStartAtKeyPoint(const Room& room, const Ref<ConstructionFace>& face,
+                                           const TiledSurfaceRegion& region, KeyPoint point) {
+  const TilingPlace place = GetPlaceToStart(room, face, region);
+  return place.StartingAt(GetSchema(region)->GetKeyPoint(point, place)).StartingPointOffset;
 }
 
 bool TilingHelper::IsRegionOnWall(const Room& room, const SurfaceRegion& region) {

@@ -3,6 +3,7 @@
 
 #include "commands/core/CompositeCommand.h"
 #include "model/derived/Surfaces.h"
+#include "model/elements/KeyPoint.h"
 
 namespace tessor {
 
@@ -59,6 +60,11 @@ Ref<CompositeCommand> CreateCoverCommand(ISelectionManager& selectionManager, Ro
 Ref<CompositeCommand> CreateCoverCommand(ISelectionManager& selectionManager, Room& room,
                                          const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& present,
                                          const Ref<SurfaceRegion>& next);
+
+// The StartingPointOffset with which a region has a whole tile at this point of its bounds. Those of a background don't
+// reach into bare doorways and reveals.
+Distance2 GetStartAtKeyPoint(const Room& room, const Ref<ConstructionFace>& face, const TiledSurfaceRegion& region,
+                             KeyPoint point);
 
 // The region must lie on a face of the room.
 bool IsRegionOnWall(const Room& room, const SurfaceRegion& region);

@@ -179,12 +179,8 @@ void FollowSurface(const TiledFace& tiled) {
 
 void Remember(const TiledFace& tiled) {
   constexpr size_t mostRemembered = 100;
-  TilingPlace place = GetTilingPlace(tiled.Tiles);
-  const ConstructionFace& leader = *tiled.Surface.front();
-  const SurfaceRegion& laid = *leader.BackgroundRegion;
-  place.Outline = Surfaces::Carry(laid.FinalArea.IsEmpty() ? laid.OriginalArea : laid.FinalArea, leader, tiled.Face);
   std::vector<TileStart>& starts = tiled.Tiles.FormerStarts;
-  TileStart present = GetStart(tiled.Tiles, tiled.Present, place);
+  TileStart present = GetStart(tiled.Tiles, tiled.Present, Surfaces::GetPlaceOfBackground(tiled.Surface, tiled.Face));
   std::erase_if(starts, [&](const TileStart& start) { return AreSameSurface(start.Surface, present.Surface); });
   if (starts.size() == mostRemembered) starts.erase(starts.begin());
   starts.push_back(std::move(present));

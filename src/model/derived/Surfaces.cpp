@@ -141,6 +141,20 @@ Ref<SurfaceRegion> CopyCovering(const SurfaceRegion& covering, const SurfaceRegi
   return covered;
 }
 
+TilingPlace GetPlaceOfBackground(const Faces& surface, const ConstructionFace& face) {
+  const ConstructionFace& leader = *surface.front();
+  const SurfaceRegion& laid = *leader.BackgroundRegion;
+  Area outline = laid.FinalArea.IsEmpty() ? laid.OriginalArea : laid.FinalArea;
+  if (const Faces covered = GetCovered(surface); covered.size() < surface.size()) {
+    for (const Ref<ConstructionFace>& other : surface)
+      if (!std::ranges::count(covered, other)) outline.Subtract(Carry(other->Area, *other, leader));
+    outline = Geom2D::AreaTools::RemoveHairlines(outline, Tolerances::Touching);
+  }
+  TilingPlace place = GetTilingPlace(*face.BackgroundRegion);
+  place.Outline = Carry(outline, leader, face);
+  return place;
+}
+
 Rectangle2D GetBounds(const Room& room, const Faces& surface, const ConstructionFace& face) {
   const Construction& element = *face.Parent.Get();
   if (dynamic_cast<const Floor*>(&element) || dynamic_cast<const Ceiling*>(&element))

@@ -5,6 +5,7 @@
 #include "geometry/shapes/Rectangle2D.h"
 #include "math/primitives/LineSegment.h"
 #include "model/elements/ConstructionFace.h"
+#include "model/tiling/TilePattern.h"
 
 namespace tessor {
 
@@ -40,6 +41,10 @@ bool IsBareReveal(const ConstructionFace& face);
 
 // A copy of a covering in the place of another region.
 Ref<SurfaceRegion> CopyCovering(const SurfaceRegion& covering, const SurfaceRegion& region);
+
+// Where the background of a face is laid as a part of its surface. The bare reveals into which that goes on don't
+// count: a tile that starts in a corner lies in the corner of the room, and not in a doorway.
+TilingPlace GetPlaceOfBackground(const Faces& surface, const ConstructionFace& face);
 
 // The bounds of a surface in the coordinates of one of its faces: that whole face, and what shows of the others. The
 // floor and the ceiling count between the walls.

@@ -16,11 +16,6 @@ TilingPlace GetTilingPlace(const SurfaceRegion& region) {
           Distance2::FromMM(ToZelcraftVector(position)), region.StartingPointOffset};
 }
 
-Distance2 GetStartAtKeyPoint(const TiledSurfaceRegion& region, KeyPoint point) {
-  const TilingPlace place = GetTilingPlace(region);
-  return place.StartingAt(As<BaseTilingSchema>(region.TilingSchema)->GetKeyPoint(point, place)).StartingPointOffset;
-}
-
 bool HaveSameCovering(const SurfaceRegion& a, const SurfaceRegion& b) {
   if (typeid(a) != typeid(b)) return false;
   if (const auto* tiles = dynamic_cast<const TiledSurfaceRegion*>(&a)) {

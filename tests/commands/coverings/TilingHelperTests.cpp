@@ -178,6 +178,25 @@ TEST_F(TilingHelperTests, AnotherSizeStartsAtThePointThatWasChosen) {
   EXPECT_TRUE(isAt(*cover(floor, 150, 150), startInCorner(150)));
 }
 
+TEST_F(TilingHelperTests, StartsInTheCornersOfTheRoomAndNotOfADoorway) {
+  const Ref<ConstructionFace> floor = Stage.Room->Floor->Face, wall = Stage.Room->Walls[0]->FrontFace;
+  std::vector<Distance2> before;
+  for (const Ref<ConstructionFace>& face : {floor, wall})
+    for (int point = 0; point <= int(KeyPoint::Middle); point++)
+      before.push_back(GetStartAtKeyPoint(*TilesOf(*face), KeyPoint(point)));
+
+  Stage.AddAperture(Stage.Room->Walls[0], {900, 2000}, 500, 0);
+  Stage.AddAperture(Stage.Room->Walls[1], {600, 800}, 0, 900);  // its side continues the first wall
+  EXPECT_EQ(floor->BackgroundRegion->FinalArea.GetBounds().Height, 3150);
+  EXPECT_EQ(wall->BackgroundRegion->FinalArea.GetBounds().Width, 4150);
+  auto expected = before.begin();
+  for (const Ref<ConstructionFace>& face : {floor, wall})
+    for (int point = 0; point <= int(KeyPoint::Middle); point++) {
+      const Distance2 start = TilingHelper::GetStartAtKeyPoint(*Stage.Room, face, *TilesOf(*face), KeyPoint(point));
+      EXPECT_TRUE(start.EpsilonEquals(*expected++, Distance::FromMM(0.01f))) << point;
+    }
+}
+
 TEST_F(TilingHelperTests, ReachesBlocksAndRevealsThatWereCoveredAlike) {
   const Ref<Mural> block = Stage.AddBlock({2000, 1500}, {1000, 500, 1000});
   const Ref<Aperture> window = Stage.AddAperture(Stage.Room->Walls[0], {1000, 1000}, 500, 1000);

@@ -20,7 +20,8 @@ struct Measures {
   float Width = 3050, Height = 2400, Thickness = 150, Knee = 1000, Degrees = 45, BlockHeight = 900;
 };
 
-// A rectangular room with a slope and a block. All tiles start in the corner nearest to the origin.
+// A rectangular room with a slope and a block. All tiles start in the corner nearest to the origin. A door and a window
+// at the end of their wall are made last: floor and wall go on into them, but the tiles still start in the corners.
 struct TiledRoom : RoomStage {
   explicit TiledRoom(const Measures& m) : RoomStage(New<tessor::Room>(Distance::FromMM(m.Height))) {
     AddWalls({{0, 0}, {m.Width, 0}, {m.Width, 3750}, {0, 3750}});
@@ -30,6 +31,8 @@ struct TiledRoom : RoomStage {
     Faces = {Slope->FrontFace, Room->Floor->Face, Block->Faces[0], Block->Faces[1]};
     for (const Ref<Wall>& wall : Room->Walls) Faces.push_back(wall->FrontFace);
     for (const Ref<ConstructionFace>& face : Faces) Cover(face);
+    AddAperture(Room->Walls[3], {900, 2000}, 1500, 0);
+    AddAperture(Room->Walls[3], {400, 300}, 3350, 400);
   }
 
   void Cover(const Ref<ConstructionFace>& face) {

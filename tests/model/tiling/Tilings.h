@@ -1,7 +1,9 @@
 #pragma once
 #include "geometry/shapes/tools/AreaTools.h"
+#include "model/elements/SurfaceRegion.h"
 #include "model/products/Tile.h"
 #include "model/tiling/ModuleTilingSchema.h"
+#include "model/tiling/RegionPlace.h"
 #include "model/tiling/SimpleTilingSchema.h"
 
 namespace tessor {
@@ -42,6 +44,12 @@ struct TestRegion {
     return schema.CalculateTiles(*schema.Tiles()[0], Outline, Rotation, Start, Position, withTextures);
   }
 };
+
+// The StartingPointOffset with which a region without doorways has a whole tile at this point of its bounds.
+inline Distance2 GetStartAtKeyPoint(const TiledSurfaceRegion& region, KeyPoint point) {
+  const TilingPlace place = GetTilingPlace(region);
+  return place.StartingAt(As<BaseTilingSchema>(region.TilingSchema)->GetKeyPoint(point, place)).StartingPointOffset;
+}
 
 inline double SumAreas(const std::vector<SingleTile>& pieces) {
   double sum = 0;

@@ -2,7 +2,6 @@
 
 #include "commands/coverings/RegionCommands.h"
 #include "commands/coverings/TilingHelper.h"
-#include "model/tiling/RegionPlace.h"
 #include "model/tiling/SimpleTilingSchema.h"
 #include "viewmodel/interactions/InteractionTools.h"
 
@@ -37,7 +36,8 @@ void TilingInteractions::SetBanding(UiCommandContext& context, int bandingMultip
 void TilingInteractions::SetKeyPoint(UiCommandContext& context, KeyPoint point) {
   const auto [region, face] =
       SelectedRegion<TiledSurfaceRegion>(context, "Trying to set key point for a non-tiled region!");
-  Commit(context, New<SetRegionOffsetPointCommand>(face, region, GetStartAtKeyPoint(*region, point)));
+  const Distance2 start = TilingHelper::GetStartAtKeyPoint(context.Framework.Room(), face, *region, point);
+  Commit(context, New<SetRegionOffsetPointCommand>(face, region, start));
 }
 
 void TilingInteractions::MoveStart(UiCommandContext& context, Distance2 by) {
