@@ -214,6 +214,8 @@ class ShapeTags {
   }
   // The first tag whose type is exactly `tagType`, or null.
   Ref<IShapeTag> FindTagOfType(std::type_index tagType) const;
+  // The element of the first `IItemCarrierTag`, or null.
+  const ModelObject* GetDataModelObject() const;
 
   auto begin() const { return _tags.begin(); }
   auto end() const { return _tags.end(); }
@@ -222,8 +224,6 @@ class ShapeTags {
   void Add(const std::vector<Ref<IShapeTag>>& tags) { _tags.insert(_tags.end(), tags.begin(), tags.end()); }
   // Removes the first tag of exactly `tagType` and appends `newTag`. Raises an InvalidOperationError if there is none.
   void ReplaceTag(std::type_index tagType, Ref<IShapeTag> newTag);
-  // The element of the first `IItemCarrierTag`, or null.
-  const ModelObject* GetDataModelObject() const;
   std::string ToString() const;
 
  private:

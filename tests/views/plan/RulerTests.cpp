@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "math/vectors/Float2Extensions.h"
+#include "model/derived/RoofedRooms.h"
 #include "model/elements/Mural.h"
+#include "model/elements/RoomObject.h"
 #include "model/project/ISelectionManager.h"
 #include "model/settings/Settings.h"
 #include "views/drawing/UiAdapterShape.h"
@@ -18,7 +20,8 @@ namespace {
 // In a room of 4 × 3 m, with a ruler in the hand.
 template <class TView>
 struct RulerStage : PlanStage<TView> {
-  RulerStage() : Walls(AddWalls(this->Room(), {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed)) {
+  explicit RulerStage(float length = 4000)
+      : Walls(AddWalls(this->Room(), {{0, 0}, {length, 0}, {length, 3000}, {0, 3000}}, Outline::Closed)) {
     this->Redraw();
     this->Use(New<RulerBehavior>());
     this->View->ToolManager().GlobalSnappingState = false;
@@ -77,6 +80,17 @@ TEST(Ruler, SnapsInTheElevation) {
   EXPECT_EQ(stage.ShownLengths(), (Texts{"400", "100"}));  // the wall's length, and the ruler's
 }
 
+TEST(Ruler, MeasuresToTheEndOfARoofSlopeInTheElevation) {
+  RulerStage<WallView> stage(3973);
+  AddSlope(stage.Room(), stage.Walls[0], 1000, 45);
+  stage.Redraw();
+  stage.View->ChangeWall(stage.Walls[0]);
+  stage.Frame();
+  ToolExtensions::EnableAllSnappings(stage.View->ToolManager());
+  stage.Drag({5, 500}, {3968, 500});
+  EXPECT_EQ(stage.ShownLengths(), (Texts{"397.3", "397.3"}));
+}
+
 TEST(Ruler, MeasuresToTheEdgesOfWhatIsDrawn) {
   RulerStage<FloorView> stage;
   const auto addBlock = [&](Float2 place, float degrees) {
@@ -87,10 +101,18 @@ TEST(Ruler, MeasuresToTheEdgesOfWhatIsDrawn) {
   };
   addBlock({1337, 1500}, 0);
   addBlock({3000, 1300}, 30);
+  const auto data = New<RoomObjectData>();
+  data->Metadata = New<RoomObjectData::SaniMetadata>();
+  const auto cupboard = stage.Room().Objects.emplace_back(New<RoomObject>(data));
+  *cupboard->Position = {Distance3::FromMM(3000, 2800, 500), Angle(), Distance3::FromMM(1000, 363, 1000)};
   stage.Redraw();
   ToolExtensions::EnableAllSnappings(stage.View->ToolManager());
   stage.Drag({840, 1400}, {5, 1400});
   EXPECT_EQ(stage.ShownLengths(), Texts{"83.7"});
+  stage.Drag({2505, 2800}, {5, 2800});
+  EXPECT_EQ(stage.ShownLengths(), Texts{"250"});
+  stage.Drag({3000, 2620}, {3000, 2995});
+  EXPECT_EQ(stage.ShownLengths(), Texts{"38.2"}) << "from the front of the cupboard to the wall";
 
   const Float2 across = Rotate(Float2(0, 218), Angle::FromDegrees(30));
   stage.Drag(Float2(3000, 1300) - across, Float2(3000, 1300) + across);

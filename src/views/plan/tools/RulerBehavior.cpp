@@ -15,7 +15,7 @@ namespace tessor {
 
 namespace {
 
-// The edges of all that the user could select, and of the tiles.
+// The edges of all elements of the room, and of the tiles.
 std::vector<LineSegment> GetDrawnEdges(const View2DBase& view) {
   std::vector<LineSegment> edges;
   const auto add = [&](const std::vector<LineSegment>& sides) {
@@ -26,7 +26,7 @@ std::vector<LineSegment> GetDrawnEdges(const View2DBase& view) {
     if (const auto* joints = dynamic_cast<const BatchShape*>(shape))
       for (std::size_t i = 0; i + 1 < joints->Lines.size(); i += 2)
         edges.emplace_back(joints->Lines[i], joints->Lines[i + 1]);
-    if (!drawable->Tags.FindTagOfType<PickableShapeTag>()) continue;
+    if (!drawable->Tags.GetDataModelObject()) continue;
     if (const auto* polygon = dynamic_cast<const PolygonShape*>(shape))
       add(PolygonTools::GetSegments(polygon->Path, true));
     if (const auto* area = dynamic_cast<const AreaShape*>(shape)) add(Geom2D::AreaTools::GetStraightSides(area->Area));
