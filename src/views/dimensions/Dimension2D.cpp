@@ -90,7 +90,7 @@ void Dimension2D::PlaceLabel(LabelPlacer& labels) {
   const float width = 2 * box.HalfSize.X;
 
   std::vector<Float2> shifts;
-  for (const float reach : {std::min(Length() / 2, 2 * width), Length() / 2 + width})
+  for (const float reach : {std::min(Length() / 2, 2 * width), Length() / 2 + width, Length() / 2 + 2 * width})
     for (const Float2 side : {Float2(), toOtherSide})
       for (int step = 0; step <= Steps; step++)
         for (const float way : {reach, -reach}) shifts.push_back(side + box.Direction * (way * float(step) / Steps));

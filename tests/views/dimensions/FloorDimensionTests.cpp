@@ -204,21 +204,30 @@ TEST(FloorDimensions, KeepTheLabelsOfShortLinesApart) {
 }
 
 TEST(FloorDimensions, WriteTheDistanceToANearWallBesideTheBlock) {
-  PlanStage<FloorView> stage;
-  AddWalls(stage.Room(), Corners, Outline::Closed);
-  RoomsMaker::AddBlock(stage.Room(), Distance3::FromMM(1000, 200, 900), Distance3::FromMM(2000, 200, 450), {}, {});
-  stage.Redraw();
-  stage.Framework.SelectionManager->QueueForSelection(stage.Room().Murals[0]);
-  stage.Frame();
-  bool isShown = false;
-  for (const auto& shape : stage.View->VisibleShapes()) {
-    const auto tag = shape->Tags.FindTagOfType<DimensionTextTag>();
-    if (!tag || tag->Text != "10") continue;
-    isShown = true;
-    const Float2 center = LabelPlacer(stage.View->Zoom()).Measure(dynamic_cast<const Text&>(*shape->Shape())).Center;
-    EXPECT_FALSE(BoundingBoxN<Float2>({1500, 100}, {2500, 300}).Contains(center)) << center.ToString();
+  for (const auto& [distance, expected] : {std::pair(100.0f, "10"), {12.0f, "1.2"}}) {
+    PlanStage<FloorView> stage;
+    AddWalls(stage.Room(), Corners, Outline::Closed);
+    const Float2 middle(3800 - distance, 1500);
+    RoomsMaker::AddBlock(stage.Room(), Distance3::FromMM(1000, 400, 900), Distance3::FromMM(Float3(middle, 450)),
+                         Angle::FromDegrees(90), {});
+    stage.View->SetZoom(0.06f);
+    stage.Redraw();
+    stage.Framework.SelectionManager->QueueForSelection(stage.Room().Murals[0]);
+    stage.Frame();
+    LabelPlacer besideBlock(stage.View->Zoom());
+    besideBlock.Reserve(LabelPlacer::Box{middle, {200, 500}, Float2::UnitX()});
+    bool isShown = false;
+    for (const auto& shape : stage.View->VisibleShapes()) {
+      const auto tag = shape->Tags.FindTagOfType<DimensionTextTag>();
+      if (!tag || tag->Text != expected) continue;
+      isShown = true;
+      Text text = dynamic_cast<const Text&>(*shape->Shape());
+      const Float2 place = text.BasePoint;
+      besideBlock.Place(text, {{10000, 0}});
+      EXPECT_EQ(text.BasePoint, place) << expected;
+    }
+    EXPECT_TRUE(isShown) << expected;
   }
-  EXPECT_TRUE(isShown);
 }
 
 TEST(FloorDimensions, MoveTheValueOfAnAngleOffAnotherText) {
