@@ -14,6 +14,7 @@
 #include "views/base/ZoomOffsetHelper.h"
 #include "views/dimensions/AreaLabel.h"
 #include "views/dimensions/DimensionDrawer.h"
+#include "views/dimensions/LabelPlacer.h"
 #include "views/drawers/WallDrawer.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/output/PrintHelper.h"
@@ -51,6 +52,19 @@ std::vector<DimensionParameters> GetDimensions(const Wall& wall, const Room& roo
   return lines;
 }
 
+// Keeps lengths off the floor's area, since the lengths outside one wall of a concave room can lie on its floor.
+class PlanDimensionDrawer : public DimensionDrawer {
+ public:
+  explicit PlanDimensionDrawer(PlanView& view) : DimensionDrawer(view), _framework(view.Framework) {}
+
+ private:
+  void ReservePlaces(LabelPlacer& labels) const override {
+    if (const auto area = AreaLabel::Make(_framework.Room())) labels.Reserve(*area);
+  }
+
+  Framework& _framework;
+};
+
 // Adapts a drawable for printing, which has no transparent colours and loses very thin lines: a door's swing gets a
 // thicker pen, and an object's outline loses its fill.
 void UsePrintedLook(IUiAdapterShape& shape) {
@@ -74,7 +88,7 @@ void PlanView::OnInitialised() {
   _drawingLayer->Refresh(room.Objects);
   _drawingLayer->Refresh(room.Apertures);
   _drawingLayer->DrawTiling(*room.Floor);
-  _dimensionDrawer = New<DimensionDrawer>(*this);
+  _dimensionDrawer = New<PlanDimensionDrawer>(*this);
   _dimensions = _dimensionDrawer->AddLines(DimensionRank::View);
   SetDimensionDrawingLayer(_dimensionDrawer->GetDrawingLayer());
   AddDimensions();

@@ -7,9 +7,11 @@
 #include "model/elements/RoomObject.h"
 #include "model/project/Framework.h"
 #include "model/settings/Settings.h"
+#include "views/dimensions/LabelPlacer.h"
 #include "views/drawing/UiAdapterShape.h"
 #include "views/input/InputEvents.h"
 #include "views/output/PlanView.h"
+#include "views/output/PrintHelper.h"
 #include "views/output/WallMultiView.h"
 
 namespace tessor {
@@ -100,6 +102,33 @@ TEST_F(PrintedPlan, WritesNoLengthOntoAWall) {
     for (const PolygonShape& wall : Find<PolygonShape>(*plan, ZIndexHint::Wall))
       EXPECT_FALSE(wall.ContainsPoint(text.BasePoint, 0)) << text.TheText;
   plan->Deactivate();
+}
+
+// The lengths on one side of a partition lie on the floor on its other side.
+TEST_F(PrintedPlan, WritesNoLengthOntoTheFloorsArea) {
+  const TemporaryDpi paper(40);
+  for (const float side : {2400.0f, 2550.0f}) {
+    RoomStage divided;
+    divided.AddWalls(
+        {{0, 0}, {side - 100, 0}, {side - 100, 2200}, {side, 2200}, {side, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+    for (const float along : {300.0f, 700.0f, 1200.0f})
+      divided.AddAperture(divided.Room->Walls[3], {300, 600}, along, 900);
+    divided.Rebuild();
+    Framework.Document->Room = divided.Room;
+    const auto plan = Print<PlanView>();
+    const TemporaryDpi textSize = PrintHelper::UseTextSizeOfPaper(*plan);
+    LabelPlacer labels(plan->Zoom());
+    const auto texts = Find<Text>(*plan, ZIndexHint::Dimension);
+    const auto isArea = [](const Text& text) { return text.TheText.ends_with("m²"); };
+    labels.Reserve(*std::ranges::find_if(texts, isArea));
+    for (Text text : texts) {
+      if (isArea(text)) continue;
+      const Float2 place = text.BasePoint;
+      LabelPlacer(labels).Place(text, {{1e6f, 0}});
+      EXPECT_EQ(text.BasePoint, place) << text.TheText << " " << side;
+    }
+    plan->Deactivate();
+  }
 }
 
 TEST_F(PrintedPlan, ShowsAWallWithItsDoorAndItsObjects) {
