@@ -35,7 +35,7 @@ void EntityHighlightBehavior3D::Refresh() {
 
 TriangleMesh EntityHighlightBehavior3D::BuildHighlight(const Ref<IPickableItem>& item,
                                                        const SceneObject& object) const {
-  if (const auto mural = As<CornerMural>(item)) return SelectionBodies::Around(*mural);
+  if (const auto mural = As<Mural>(item)) return SelectionBodies::Around(*mural, Context().Room());
   if (const auto roofBevel = As<RoofBevel>(item)) return SelectionBodies::Around(*roofBevel);
   const auto region = As<SurfaceRegion>(item);
   if (!region) return SelectionBodies::AroundPickBox(object);

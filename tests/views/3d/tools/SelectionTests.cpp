@@ -100,6 +100,21 @@ TEST(Selection3D, EnclosesCornerBlocksAndSlopes) {
   EXPECT_TRUE(slope.Maximum.EpsilonEquals({4000, 3127.3f, 2627.3f}, 0.5f)) << slope.Maximum.ToString();
 }
 
+TEST(Selection3D, EndsAtTheRoofWhereABlockDoes) {
+  EquippedRoom attic(0);  // its slope rises by 45° from a height of 1500 at y = 3000
+  const auto getHeightOver = [&](const Mural& block, Float2 place) {
+    float highest = 0;
+    for (const Float3 point : SelectionBodies::Around(block, *attic.Room).Points)
+      if (point.XY().DistanceTo(place) < 60) highest = std::max(highest, point.Z);
+    return highest;
+  };
+  RoomsMaker::AddBlock(*attic.Room, Distance3::FromMM(400, 2000, 2500), Distance3::FromMM(2000, 2000, 1250), {}, {});
+  const Mural& partition = *attic.Room->Murals.back();
+  EXPECT_NEAR(getHeightOver(partition, {2200, 3000}), 1525, 1);
+  EXPECT_NEAR(getHeightOver(partition, {2200, 2000}), 2525, 1);
+  EXPECT_NEAR(getHeightOver(partition, {2200, 1000}), 2525, 1);
+}
+
 TEST(Selection3D, MarksTheStartPointOfARegionThatHasAnElevation) {
   ToolStage3D stage;
   const auto tool = New<RegionEditBehavior3D>();
