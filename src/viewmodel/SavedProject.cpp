@@ -90,9 +90,12 @@ bool TakeSame(std::string_view& a, std::string_view& b) {
   return areSame;
 }
 
+// The part of a result of TextOf that tells of the room, from the line break on.
+std::string_view RoomIn(std::string_view text) { return text.substr(std::min(text.find('\n'), text.size())); }
+
 // Whether two results of TextOf are the same but for the rounding of the rooms' numbers.
 bool AreSame(std::string_view a, std::string_view b) {
-  const std::size_t room = std::min(a.find('\n'), a.size());
+  const std::size_t room = a.size() - RoomIn(a).size();
   if (a.substr(0, room) != b.substr(0, room)) return false;
   a.remove_prefix(room);
   b.remove_prefix(room);
@@ -141,11 +144,7 @@ std::string ProjectPlace::StateOf(const Stream& project) {
 
 bool ProjectPlace::WasIn(const std::string& state) const { return State.empty() || AreSame(state, State); }
 
-bool HoldsRoom(const std::string& state, const Json& room) {
-  const std::size_t begin = state.find('\n');
-  const std::string wanted = TextOf({}, room);
-  return begin != state.npos && AreSame(state.substr(begin), wanted.substr(wanted.find('\n')));
-}
+bool HoldsRoom(const std::string& state, const Json& room) { return AreSame(RoomIn(state), TextOf({}, room)); }
 
 void SavedProject::Become(ProjectPlace place) {
   _place = std::move(place);
@@ -161,7 +160,7 @@ void SavedProject::Remember(const Document& document) {
   _photosAndNotes = WriteJson(PhotosAndNotes(document, Owner::Project));
   // An older project is written in another form today. Another planner that only saves it again doesn't change it.
   ProjectPlace savedAgain = _place;
-  savedAgain.State = _place.State.substr(0, _place.State.find('\n')) + _room.substr(_room.find('\n'));
+  savedAgain.State = _place.State.substr(0, _place.State.find('\n')).append(RoomIn(_room));
   if (!_place.WasIn(savedAgain.State)) _ownStates.push_back(savedAgain);
 }
 

@@ -48,8 +48,8 @@ class SavedProject {
   void GiveUp() { _isGivenUp = true; }  // what others do to the stored project doesn't matter any more
 
   const ProjectPlace& Place() const { return _place; }  // without an address while the document is a new project
-  // The states that the project gets, or a copy of it elsewhere, without being changed by others: those that were sent,
-  // and that of an older project which another planner has only saved again.
+  // The states that are no change by others: each one that was sent, to whatever place, and the one that an older
+  // project gets when another planner only saves it again.
   const std::vector<ProjectPlace>& OwnStates() const { return _ownStates; }
 
   // Finds out what has become of the project in a cloud, if that answers soon, and calls `then`.
