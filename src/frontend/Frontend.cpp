@@ -75,6 +75,13 @@ Ref<engine::Texture> CursorPicture(Cursor cursor) {
   return pictures[index];
 }
 
+// Whether the selected element lies under the pointer.
+bool IsOverSelection(const UiProxy& proxy) {
+  const auto view = As<View2DBase>(proxy.CurrentView());
+  const auto selection = proxy.Framework.SelectionManager->Selection();
+  return view && selection && HitTestResultExtensions::ContainsObject(view->HitTestResults2D, *selection);
+}
+
 }  // namespace
 
 std::string Frontend::GetDefaultLocalizationName() {
@@ -99,11 +106,7 @@ void Frontend::OnCreated() {
   _input->View = [this] { return _proxy->CurrentView(); };
   _input->FindEditableText = [this](Float2 position) { return _painter.TryGetClickedText(position); };
   _input->EditText = [this](const Ref<UiAdapterShape<Text>>& text) { DisplayDimensionsInput(text); };
-  _input->IsOverSelection = [this] {
-    const auto view = As<View2DBase>(_proxy->CurrentView());
-    const auto selection = _proxy->Framework.SelectionManager->Selection();
-    return view && selection && HitTestResultExtensions::ContainsObject(view->HitTestResults2D, *selection);
-  };
+  _input->IsOverSelection = [this] { return IsOverSelection(*_proxy); };
   NavigationViewFrontend->SetProxy(_proxy.get());
   ListenToGestures();
   _input->ToView = [this](Float2 pointer) { return ToView(pointer); };

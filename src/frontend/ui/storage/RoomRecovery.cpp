@@ -30,6 +30,8 @@ ProjectNow WhatHasBecomeOf(const ProjectPlace& place, const StoredProject& store
   return place.WasIn(stored.State) ? ProjectNow::Same : ProjectNow::Changed;
 }
 
+bool IsBegun(const Document& project) { return !RoomExtensions::IsEmpty(*project.Room) || HasPhotosOrNotes(project); }
+
 }  // namespace
 
 void RoomRecovery::Offer(OnRestored onRestored) {
@@ -56,11 +58,8 @@ Routine RoomRecovery::OfferCopies() {
     // Nothing is offered in place of a project that was begun meanwhile, or that is being opened: the restored room
     // would be replaced at once.
     co_await Wait::Until([] { return !UiHelper::Covered(); });
-    const Document& open = *Proxy().Framework.Document;
-    if (!RoomExtensions::IsEmpty(*open.Room) || HasPhotosOrNotes(open)) break;
-    Ask(*owner, areMany);
-    const std::function<bool()> isAnswered = [this] { return _answer != Answer::None; };
-    co_await Wait::Until(isAnswered);
+    if (IsBegun(*Proxy().Framework.Document)) break;
+    co_await Ask(owner, areMany);
     if (_answer == Answer::Later) break;
     if (_answer == Answer::Delete) DeleteCopy();
     if (_answer == Answer::Restore) co_await Restore(room, owner);
@@ -96,14 +95,14 @@ Routine RoomRecovery::FindOwner(Bytes room, double patience, Ref<Owner> owner) {
   }
 }
 
-// The times of several rooms tell them apart.
-void RoomRecovery::Ask(const Owner& owner, bool isOneOfMany) {
+// Waits for the answer. The times of several rooms tell them apart.
+Routine RoomRecovery::Ask(Ref<Owner> owner, bool isOneOfMany) {
   const std::string title =
       isOneOfMany ? Localization::Format("CORE_MESSAGEBOX_AUTO_SAVE_TITLE_OF_MANY", {WriteTime(_copies.front().Time())})
                   : Localization::Get("CORE_MESSAGEBOX_AUTO_SAVE_TITLE");
-  const char* text = owner.Now == ProjectNow::Changed ? "CORE_MESSAGEBOX_AUTO_SAVE_CHANGED_TEXT"
-                     : owner.Now == ProjectNow::Gone  ? "CORE_MESSAGEBOX_AUTO_SAVE_TEXT"
-                                                      : "CORE_MESSAGEBOX_AUTO_SAVE_PROJECT_TEXT";
+  const char* text = owner->Now == ProjectNow::Changed ? "CORE_MESSAGEBOX_AUTO_SAVE_CHANGED_TEXT"
+                     : owner->Now == ProjectNow::Gone  ? "CORE_MESSAGEBOX_AUTO_SAVE_TEXT"
+                                                       : "CORE_MESSAGEBOX_AUTO_SAVE_PROJECT_TEXT";
   const auto give = [this](Answer answer) {
     return WhileAlive([this, answer] {
       Hub().HideDialog();
@@ -114,13 +113,15 @@ void RoomRecovery::Ask(const Owner& owner, bool isOneOfMany) {
   DialogParameters dialog;
   dialog.Type = DialogParameters::DialogType::YesNoCancel;
   dialog.DialogTitle = title;
-  dialog.DialogText = Localization::Format(text, {owner.Place.Name});
+  dialog.DialogText = Localization::Format(text, {owner->Place.Name});
   dialog.DialogConfirmButtonText = Localization::Get("UI_MESSAGEBOX_BUTTON_YES");
   dialog.DialogCancelButtonText = {};
   dialog.DialogConfirmAction = give(Answer::Restore);
   dialog.DialogNoAction = give(Answer::Delete);
   dialog.DialogCancelAction = give(Answer::Later);
   Hub().DisplayDialog(dialog);
+  const std::function<bool()> isAnswered = [this] { return _answer != Answer::None; };
+  co_await Wait::Until(isAnswered);
 }
 
 // Puts the room into the project that it belongs to. Otherwise, saving the room under the project's name would delete

@@ -28,7 +28,7 @@ class RoomRecovery : public Panel {
 
   Routine OfferCopies();
   Routine FindOwner(Bytes room, double patience, Ref<Owner> owner);
-  void Ask(const Owner& owner, bool isOneOfMany);
+  Routine Ask(Ref<Owner> owner, bool isOneOfMany);
   void DeleteCopy();
   static Routine PauseBetweenQuestions();
   Routine Restore(Bytes room, Ref<Owner> owner);
