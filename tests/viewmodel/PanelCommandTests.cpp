@@ -48,18 +48,21 @@ TEST_F(PanelCommandTest, ClosesAnOutlineByAJointOrOneMoreWall) {
     std::vector<Float2> Corners, OtherCorners;
     size_t Walls;
     bool IsClosed, HasMessage = true;
-  } cases[] = {{"ends that touch", {{0, 0}, {4000, 0}, {4000, 3000}, {15, 10}}, {}, 3, true},
-               {"ends that miss each other", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 45}}, {}, 3, true},
-               {"a last wall that is too short", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}, {0, 380}}, {}, 4, true},
-               {"ends apart", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, {}, 4, true, false},
-               {"ends apart, 20 mm beside a right angle", {{0, 0}, {4000, 0}, {4000, 3000}, {20, 3000}}, {}, 4, true},
-               {"a wall between the ends",
-                {{0, 0}, {1000, 0}, {1000, 900}, {-900, 900}, {-900, -900}, {2000, -900}, {2000, 2000}, {0, 2000}},
-                {},
-                7,
-                false},
-               {"one wall", {{0, 0}, {4000, 0}}, {}, 1, false},
-               {"two chains", {{0, 0}, {4000, 0}, {4000, 3000}}, {{9000, 0}, {12000, 0}}, 3, false}};
+  } cases[] = {
+      {"ends that touch", {{0, 0}, {4000, 0}, {4000, 3000}, {15, 10}}, {}, 3, true},
+      {"ends that miss each other", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 45}}, {}, 3, true},
+      {"a last wall that is too short", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}, {0, 380}}, {}, 4, true},
+      {"ends apart", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, {}, 4, true, false},
+      {"ends apart, 20 mm beside a right angle", {{0, 0}, {4000, 0}, {4000, 3000}, {20, 3000}}, {}, 4, true},
+      {"ends apart, 2° beside a right angle", {{0, 0}, {4000, 0}, {4000, 3000}, {110, 3000}}, {}, 4, true},
+      {"ends 70 mm apart in line", {{0, 0}, {3000, 0}, {3000, 3000}, {-1000, 3000}, {-1000, 0}, {-70, 0}}, {}, 5, true},
+      {"a wall between the ends",
+       {{0, 0}, {1000, 0}, {1000, 900}, {-900, 900}, {-900, -900}, {2000, -900}, {2000, 2000}, {0, 2000}},
+       {},
+       7,
+       false},
+      {"one wall", {{0, 0}, {4000, 0}}, {}, 1, false},
+      {"two chains", {{0, 0}, {4000, 0}, {4000, 3000}}, {{9000, 0}, {12000, 0}}, 3, false}};
   for (const auto& [name, corners, otherCorners, walls, isClosed, hasMessage] : cases) {
     SCOPED_TRACE(name);
     const auto room = New<Room>(Distance::FromMM(2500));
@@ -78,7 +81,7 @@ TEST_F(PanelCommandTest, ClosesAnOutlineByAJointOrOneMoreWall) {
 
 // The measured lengths end near the first corner. The user is told what has changed.
 TEST_F(PanelCommandTest, ClosesARoomWithoutSpoilingItsRightAngles) {
-  for (const Float2 end : {Float2(50, 0), Float2(-40, 0), Float2(80, 0), Float2(60, 60)})
+  for (const Float2 end : {Float2(50, 0), Float2(-40, 0), Float2(80, 0), Float2(100, 0), Float2(60, 60)})
     for (const float degrees : {0.0f, 30.0f}) {
       SCOPED_TRACE(std::to_string(end.X) + ", " + std::to_string(end.Y) + ", turned by " + std::to_string(degrees));
       const auto room = New<Room>(Distance::FromMM(2500));

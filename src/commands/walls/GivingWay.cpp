@@ -47,6 +47,9 @@ double GetSlant(Vector a, Vector b) {
 // A wall that is less slanted was meant to be straight, by somebody who drew without right angles.
 constexpr double Slanted = 0.15;
 
+// A wall that is less slanted is square to the others, but for rounding.
+constexpr double Askew = 0.005;
+
 Vector GetLongest(const Sides& sides) {
   return std::ranges::max_element(sides, {}, [](const Side& side) { return std::abs(side.Way); })->Way;
 }
@@ -56,13 +59,13 @@ bool IsTyped(const Ref<Wall>& wall) {
   return measure && measure->IsTyped;
 }
 
-// Walls turn that were drawn without right angles. If all were, only the slanted ones do.
-void FreeDirections(Sides& sides, const Walls& walls) {
+// Walls turn that were drawn without right angles. If all were, only those do that are slanted by more than `least`.
+void FreeDirections(Sides& sides, const Walls& walls, double least) {
   const bool isAnySquare =
       std::ranges::any_of(walls, [](const Ref<Wall>& wall) { return IsTyped(wall) && !wall->Measure->MayTurn; });
   const Vector longest = GetLongest(sides);
   for (size_t i = 0; i < walls.size(); i++)
-    if (IsTyped(walls[i]) && walls[i]->Measure->MayTurn && (isAnySquare || GetSlant(sides[i].Way, longest) > Slanted))
+    if (IsTyped(walls[i]) && walls[i]->Measure->MayTurn && (isAnySquare || GetSlant(sides[i].Way, longest) > least))
       sides[i].Ease = 1;
 }
 
@@ -123,14 +126,12 @@ bool EndsOnOther(const Sides& sides, Ends ends) {
   return growth && IsNear(growth->Brought) && growth->Other < 0 && !IsNear(growth->Other);
 }
 
-// No wall fits into the gap, so it comes from errors in measuring. But a gap between parallel walls may be a real
-// offset, if it isn't very small.
+// No wall fits into the gap, so it comes from errors in measuring. But between parallel walls, an offset or a partition
+// may still be to be drawn, unless the gap is very small.
 bool NearlyMeet(const Sides& sides, Ends ends) {
-  const Vector gap = GetGap(sides);
-  const double smallest = SmallestOffset.ToMM();
-  if (std::abs(gap) <= smallest) return true;
-  if (const auto growth = GetGrowthToMeet(sides, ends)) return IsNear(growth->Brought) && IsNear(growth->Other);
-  return IsNear(std::abs(gap)) && IsAlong(gap, sides[ends.Brought].Way, smallest);
+  if (std::abs(GetGap(sides)) <= SmallestOffset.ToMM()) return true;
+  const auto growth = GetGrowthToMeet(sides, ends);
+  return growth && IsNear(growth->Brought) && IsNear(growth->Other);
 }
 
 // Whether no side has turned by more than that.
@@ -141,12 +142,29 @@ bool HaveTurnedLittle(const Sides& sides, const Sides& turned, Angle most) {
 }
 
 // Slanted walls were pointed out some degrees beside their direction, and `turned` closes the gap that this has made.
-// But a gap that runs along the walls looks like one that is still to be drawn.
-bool NearlyMeetOnceTurned(const Sides& sides, const Sides& turned, Ends ends) {
+bool FitOnceTurned(const Sides& sides, const Sides& turned) {
   constexpr double negligible = 10;
-  return std::abs(GetGap(turned)) < negligible && GetSlant(GetGap(sides), GetLongest(sides)) > Slanted &&
-         IsNear(GetGrowth(sides[ends.Brought], turned[ends.Brought])) &&
-         HaveTurnedLittle(sides, turned, Angle::FromDegrees(25));
+  return std::abs(GetGap(turned)) < negligible && HaveTurnedLittle(sides, turned, Angle::FromDegrees(25));
+}
+
+// A gap that runs along the walls looks like one that is still to be drawn, even if turning walls would close it.
+bool NearlyMeetOnceTurned(const Sides& sides, const Sides& turned, Ends ends) {
+  return FitOnceTurned(sides, turned) && GetSlant(GetGap(sides), GetLongest(sides)) > Slanted &&
+         IsNear(GetGrowth(sides[ends.Brought], turned[ends.Brought]));
+}
+
+// The sides of an outline that its ends are meant to close, after those have turned whose direction nobody knows.
+// Empty if the outline may still go on. `isMeant` says that the user has asked to close it.
+std::optional<Sides> TurnToClose(Sides sides, const Walls& walls, Ends ends, bool isMeant) {
+  FreeDirections(sides, walls, Slanted);
+  sides[ends.Brought].HasLength = IsTyped(walls[ends.Brought]);
+  const Sides turned = TurnToMeet(sides);
+  const bool endsOnOther = !isMeant && EndsOnOther(sides, ends);
+  if (!isMeant && !endsOnOther && !NearlyMeet(sides, ends) && !NearlyMeetOnceTurned(sides, turned, ends)) return {};
+
+  sides[ends.Other].HasLength = !endsOnOther || FitOnceTurned(sides, turned);
+  FreeDirections(sides, walls, Askew);
+  return TurnToMeet(sides);
 }
 
 // Who gives way when an outline closes: walls that nobody measured, then also those at its ends, then any. Among those
@@ -166,10 +184,13 @@ std::vector<Indices> GetCandidatesForClosing(const Walls& walls, Ends ends) {
   return {unmeasured, unmeasuredAndEnds, longestFirst};
 }
 
-// Whether a short wall, such as a jog, would have to change by much of its length.
+// Whether a short wall, such as a jog, would have to change by much of its length, or become too short to be built.
 bool SpoilsAWall(const Sides& sides, const Sides& met) {
-  for (size_t i = 0; i < sides.size(); i++)
-    if (sides[i].HasLength && std::abs(GetGrowth(sides[i], met[i])) > std::abs(sides[i].Way) / 4) return true;
+  for (size_t i = 0; i < sides.size(); i++) {
+    const double before = std::abs(sides[i].Way), after = std::abs(met[i].Way);
+    const bool isTooShort = IsNear(after) && after < before;
+    if (sides[i].HasLength && (isTooShort || std::abs(after - before) > before / 4)) return true;
+  }
   return false;
 }
 
@@ -233,28 +254,23 @@ std::vector<WallPlaces> GivingWay::FindPlacesToMeet(const WallKnot1& brought, co
   }
   const bool isLast = walls.back() == Ref<Wall>(brought.Wall);
   const Ends ends = isLast ? Ends{walls.size() - 1, 0} : Ends{0, walls.size() - 1};
-  Sides sides = GetSides(walls);
-  FreeDirections(sides, walls);
-  sides[ends.Brought].HasLength = IsTyped(walls[ends.Brought]);
-  const bool endsOnOther = !isMeant && EndsOnOther(sides, ends);
-  sides[ends.Other].HasLength = !endsOnOther;
-  Sides turned = sides;
-  TurnToMeet(turned);
-  if (!isMeant && !endsOnOther && !NearlyMeet(sides, ends) && !NearlyMeetOnceTurned(sides, turned, ends)) return {};
+  std::optional<Sides> turned = TurnToClose(GetSides(walls), walls, ends, isMeant);
+  if (!turned) return {};
 
-  GiveRestToUnmeasured(turned, walls, 0);
+  GiveRestToUnmeasured(*turned, walls, 0);
   std::vector<Sides> ways;
   for (const Indices& candidates : GetCandidatesForClosing(walls, ends))
-    if (Sides met = turned; StretchToMeet(met, candidates)) ways.push_back(met);
-  std::ranges::stable_partition(ways, [&](const Sides& met) { return !SpoilsAWall(turned, met); });
+    if (Sides met = *turned; StretchToMeet(met, candidates)) ways.push_back(met);
+  std::ranges::stable_partition(ways, [&](const Sides& met) { return !SpoilsAWall(*turned, met); });
   return SelectArray(ways, [&](const Sides& met) { return PlaceWalls(walls, met, 1); });
 }
 
 bool GivingWay::WouldGoOnInLine(const WallKnot1& start, const WallKnot1& end) {
-  const Ref<Wall> first = end.Wall, last = start.Wall;
   const Vector gap = ToVector(end.Location) - ToVector(start.Location);
-  const double nearby = Settings::MinimumWallLength.ToMM();
-  return IsAlong(gap, GetWay(*first), nearby) != IsAlong(gap, GetWay(*last), nearby);
+  const Vector first = GetDirection(GetWay(*Ref<Wall>(end.Wall))), last = GetDirection(GetWay(*Ref<Wall>(start.Wall)));
+  const double smallest = SmallestOffset.ToMM();
+  if (IsNear(std::abs(gap))) return IsAlong(gap, first, smallest) && IsAlong(gap, last, smallest);
+  return IsNear(Cross(gap, first)) != IsNear(Cross(gap, last));
 }
 
 WallPlaces GivingWay::FindPlacesForSquareWall(const WallKnot1& end) {
@@ -263,13 +279,14 @@ WallPlaces GivingWay::FindPlacesForSquareWall(const WallKnot1& end) {
   const Vector gap = GetGap(sides);
   Vector direction = GetDirection(GetLongest(sides));
   if (std::abs(Dot(gap, direction)) < std::abs(Cross(gap, direction))) direction *= Vector(0, 1);
-  if (!WallConstraint::IsTooShort(Distance::FromMM(float(std::abs(Cross(gap, direction)))))) return {};
+  const bool isSlantedByErrors = IsNear(Cross(gap, direction)) || GetSlant(gap, direction) <= Slanted;
+  if (!isSlantedByErrors) return {};
 
-  FreeDirections(sides, walls);
+  FreeDirections(sides, walls, Askew);
   const size_t last = walls.size() - 1, added = walls.size();
   const bool isFirstLonger = std::abs(sides.front().Way) >= std::abs(sides.back().Way);
   sides.push_back({.Way = direction * Dot(gap, direction), .HasLength = false});
-  TurnToMeet(sides);
+  sides = TurnToMeet(sides);
   const Indices candidates = isFirstLonger ? Indices{added, 0, last} : Indices{added, last, 0};
   return StretchToMeet(sides, candidates) ? PlaceWalls(walls, sides, 1) : WallPlaces();
 }
@@ -284,13 +301,13 @@ std::vector<WallPlaces> GivingWay::FindPlacesForLength(const Ref<Wall>& wall, Di
     return Side{measure ? GetDirection(GetWay(*each)) * double(measure->Length.ToMM()) : GetWay(*each)};
   });
   sides.front().Way = GetDirection(sides.front().Way) * double(length.ToMM());
-  FreeDirections(sides, walls);
+  FreeDirections(sides, walls, Slanted);
 
   // Slanted walls turn only if all measures fit together then.
   constexpr double negligible = 5;
   Sides turned = sides;
   GiveRestToUnmeasured(turned, walls, 1);
-  TurnToMeet(turned);
+  turned = TurnToMeet(turned);
   if (std::abs(GetGap(turned)) < negligible && HaveTurnedLittle(sides, turned, Angle::FromDegrees(15))) sides = turned;
 
   std::vector<WallPlaces> ways;

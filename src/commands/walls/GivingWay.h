@@ -20,7 +20,8 @@ std::optional<WallMeasure> FindMeasure(const Wall& wall);
 // something seems to be missing between them, unless the user has said that they meet (`isMeant`).
 std::vector<WallPlaces> FindPlacesToMeet(const WallKnot1& brought, const WallKnot1& other, bool isMeant);
 
-// Whether a wall between the two open ends would only go on in line with the wall at one of them.
+// Whether a wall between the two open ends would only go on in line with the wall at one of them, or in line with both
+// and be too short to be built.
 bool WouldGoOnInLine(const WallKnot1& start, const WallKnot1& end);
 
 // Where the walls of the open outline with this end go so that one more wall can close it with right angles. Empty if

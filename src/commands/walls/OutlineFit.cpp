@@ -24,7 +24,7 @@ Vector OutlineFit::GetGap(const Sides& sides) {
 
 // Each step is the smallest change, by the sum of its squares, that closes the gap as if ends moved along straight
 // lines. They move along circles, so a few steps are needed.
-void OutlineFit::TurnToMeet(Sides& sides) {
+Sides OutlineFit::TurnToMeet(Sides sides) {
   constexpr Vector quarterTurn(0, 1);
   constexpr double anyLength = 1e9;
   constexpr double least = 1000;  // in mm²: keeps sides from turning far where that hardly helps
@@ -48,6 +48,7 @@ void OutlineFit::TurnToMeet(Sides& sides) {
       side.Way *= std::polar(1.0, turn);
     }
   }
+  return sides;
 }
 
 bool OutlineFit::StretchToMeet(Sides& sides, const std::vector<size_t>& candidates) {

@@ -23,7 +23,7 @@ Vector GetDirection(Vector way);
 Vector GetGap(const Sides& sides);
 
 // Turns sides as little as it takes to make the gap as small as they can. They keep their lengths.
-void TurnToMeet(Sides& sides);
+Sides TurnToMeet(Sides sides);
 
 // Closes the gap by the lengths of two candidates, and turns no side. The two that have to change least are taken, or
 // else the first ones. Returns false, and changes nothing, if no two of them can do it.

@@ -134,12 +134,12 @@ struct MeasuredWall {
   float Typed, True;
 };
 
-// Draws the walls one after the other. Slanted ones are drawn without right angles.
-void Draw(DrawingWalls& drawing, const std::vector<MeasuredWall>& walls) {
+// Draws the walls one after the other. Slanted ones are always drawn without right angles.
+void Draw(DrawingWalls& drawing, const std::vector<MeasuredWall>& walls, bool hasRightAngles = true) {
   drawing.Click({2000, 2000});
   Float2 end(2000, 2000);
   for (const auto& [way, typed, right] : walls) {
-    drawing.Tool->OrthogonalMode = way.X == 0 || way.Y == 0;
+    drawing.Tool->OrthogonalMode = hasRightAngles && (way.X == 0 || way.Y == 0);
     drawing.MoveTo(end + way.Normalize() * 600);
     drawing.TypeLength(typed);
     const Ref<Wall> last = drawing.Room().Walls.back();
@@ -152,6 +152,7 @@ TEST(MeasuredRooms, AreRightOnceTheWrongLengthsAreCorrected) {
   const struct {
     const char* What;
     std::vector<MeasuredWall> Walls;
+    bool HasRightAngles = true;
   } cases[] = {
       {"an L with three wrong lengths",
        {{{1, 0}, 4000, 4020},
@@ -165,15 +166,27 @@ TEST(MeasuredRooms, AreRightOnceTheWrongLengthsAreCorrected) {
       {"a cut corner and a wrong length",
        {{{1, 0}, 2745, 2745}, {{0, 1}, 2568, 2598}, {{-1, 1}, 867, 867}, {{-1, 0}, 2105, 2105}, {{0, -1}, 3183, 3183}}},
       {"a first wall that is too long",
-       {{{1, 0}, 4000, 3000}, {{0, 1}, 3000, 3000}, {{-1, 0}, 3000, 3000}, {{0, -1}, 3000, 3000}}}};
-  for (const auto& [what, walls] : cases)
+       {{{1, 0}, 4000, 3000}, {{0, 1}, 3000, 3000}, {{-1, 0}, 3000, 3000}, {{0, -1}, 3000, 3000}}},
+      {"a bay whose sides were pointed out 10° beside their directions",
+       {{{1, 0}, 1270, 1270},
+        {{0.7f, -0.71f}, 531.5f, 531.5f},
+        {{1, 0}, 440, 440},
+        {{0.5f, 0.86f}, 482.6f, 482.6f},
+        {{1, 0}, 850, 850},
+        {{0, 1}, 1860, 1860},
+        {{-1, 0}, 3070, 3070},
+        {{0, -1}, 1860, 1860}}},
+      {"an old room, out of square by 8 cm",
+       {{{1, 0}, 5350, 5350}, {{0.037f, 1}, 4320.7f, 4320.7f}, {{-1, 0}, 5430, 5430}, {{0, -1}, 4320, 4320}},
+       false}};
+  for (const auto& [what, walls, hasRightAngles] : cases)
     for (const bool isMirrored : {false, true}) {
       SCOPED_TRACE(what + std::string(isMirrored ? ", mirrored" : ""));
       std::vector<MeasuredWall> drawn = walls;
       if (isMirrored)
         for (MeasuredWall& wall : drawn) wall.Way.Y = -wall.Way.Y;
-      DrawingWalls drawing(true);
-      Draw(drawing, drawn);
+      DrawingWalls drawing(hasRightAngles);  // snapping would square the old room
+      Draw(drawing, drawn, hasRightAngles);
       ASSERT_TRUE(RoomExtensions::IsClosed(drawing.Room()));
       ASSERT_EQ(drawing.Room().Walls.size(), walls.size());
       // A closed outline runs clockwise on the screen, so one that was drawn the other way has its walls reversed.
@@ -212,6 +225,13 @@ TEST(MeasuredRooms, CloseFromEitherEnd) {
   EXPECT_EQ(GetLengths(drawing.Room()), (std::vector<long>{400, 200, 200, 400}));
 }
 
+// The last wall ends 9.5 cm before the first one, in line with it.
+TEST(MeasuredRooms, StayOpenWhereAPartitionIsMissing) {
+  DrawingWalls drawing(true);
+  Draw(drawing, {{{1, 0}, 2990, 0}, {{0, 1}, 2620, 0}, {{-1, 0}, 3625, 0}, {{0, -1}, 2620, 0}, {{1, 0}, 540, 0}});
+  EXPECT_FALSE(RoomExtensions::IsClosed(drawing.Room()));
+}
+
 TEST(MeasuredRooms, KeepShortWallsWhenTheyClose) {
   DrawingWalls drawing(true);
   Draw(drawing, {{{1, 0}, 150, 0},
@@ -222,6 +242,18 @@ TEST(MeasuredRooms, KeepShortWallsWhenTheyClose) {
                  {{0, -1}, 2000, 0}});
   ASSERT_TRUE(RoomExtensions::IsClosed(drawing.Room()));
   EXPECT_EQ(GetLengths(drawing.Room()), (std::vector<long>{15, 100, 300, 100, 315, 200}));
+}
+
+TEST(MeasuredRooms, MakeNoWallTooShortToBeBuilt) {
+  DrawingWalls drawing(true);
+  Draw(drawing, {{{1, 0}, 100, 0},
+                 {{0, 1}, 1000, 0},
+                 {{1, 0}, 3000, 0},
+                 {{0, 1}, 1000, 0},
+                 {{-1, 0}, 3080, 0},
+                 {{0, -1}, 2000, 0}});
+  ASSERT_TRUE(RoomExtensions::IsClosed(drawing.Room()));
+  EXPECT_EQ(GetLengths(drawing.Room()), (std::vector<long>{10, 100, 300, 100, 310, 200}));
 }
 
 }  // namespace
