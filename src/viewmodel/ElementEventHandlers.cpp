@@ -1,7 +1,9 @@
 #include "viewmodel/ElementEventHandlers.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <vector>
 
 #include "geometry/shapes/tools/AreaTools.h"
 #include "math/primitives/LineSegment.h"
@@ -50,9 +52,16 @@ Ref<const IPreviewableMetadata> BuiltIn(std::string_view nameKey) {
 // turned.
 Geom2D::Rectangle2D GetBoundsAlongSides(const Area& area) {
   Geom2D::Rectangle2D least = area.GetBounds();
+  std::vector<double> turns{0};  // most floors have many sides, which run in few directions
   for (const LineSegment& side : Geom2D::AreaTools::GetStraightSides(area)) {
     const Float2 along = side.End - side.Start;
     const double turn = std::remainder(std::atan2(along.Y, along.X), std::numbers::pi / 2);
+    const auto isTried = [&](double other) {
+      constexpr double parallel = 1e-5;
+      return std::abs(std::remainder(turn - other, std::numbers::pi / 2)) < parallel;
+    };
+    if (std::ranges::any_of(turns, isTried)) continue;
+    turns.push_back(turn);
     const auto bounds = AffineTransform::GetRotateInstance(-turn).CreateTransformedArea(area).GetBounds();
     constexpr double rounding = 0.9999;
     if (bounds.Width * bounds.Height < least.Width * least.Height * rounding) least = bounds;
