@@ -272,6 +272,33 @@ TEST_P(PanelFieldTest, AnOpeningBecomesNoLargerThanItsHost) {
   }
 }
 
+TEST_P(PanelFieldTest, NoTypedFigurePutsAWindowIntoTheRoof) {
+  const Ref<Wall> wall = Furniture.Room->Walls[1];  // below the slope, its top falls from 2500 at 2000 to 1500 at 3000
+  const Ref<Aperture> window = Furniture.AddAperture(wall, {800, 1000}, 200, 900);
+  const CoordinateSpace2d plane = wall->FrontFace->CoordinateSpace.value();
+  Select(window);
+  const auto expectPlace = [&](Float2 place, Float2 size) {
+    Frame();
+    EXPECT_TRUE(window->Scale.XZ().ToMM().EpsilonEquals(size, 1)) << window->Scale.ToMM().ToString();
+    const Float2 corner = plane.Project(window->FrontHalfCoordinateSpace().OriginNative);
+    EXPECT_TRUE(corner.EpsilonEquals(place, 1)) << corner.ToString();
+  };
+  Panel.ApertureTab.OnApertureDistanceChanged(MM(2100));
+  expectPlace({1800, 600}, {800, 1000});
+  EXPECT_NEAR(Shown.ApertureTab.ApertureDistance().ToMM(), 1800, 1);
+  Proxy.Actions.Misc.OnDimensionEdited(plane.DirectionY.XY(), MM(400), EditType::Relative, MM(100));
+  expectPlace({1800, 600}, {800, 1000});
+
+  Panel.ApertureTab.OnApertureMountingHeightChanged(MM(1100));
+  expectPlace({1800, 600}, {800, 1000});
+  Panel.ApertureTab.OnApertureWidthHeightChanged(Distance2::FromMM(800, 1200));
+  expectPlace({1800, 600}, {800, 1000});
+  Panel.ApertureTab.OnApertureWidthHeightChanged(Distance2::FromMM(1200, 1000));
+  expectPlace({1400, 600}, {1200, 1000});
+  Panel.ApertureTab.OnApertureWidthHeightChanged(Distance2::FromMM(5000, 1000));
+  expectPlace({0, 600}, {2600, 1000});
+}
+
 TEST_P(PanelFieldTest, WhatDoesNotFitIsRefusedWithoutAStepOfUndo) {
   const std::string before = Saved();
   Select(Furniture.Door);

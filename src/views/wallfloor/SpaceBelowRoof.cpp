@@ -1,6 +1,7 @@
 #include "views/wallfloor/SpaceBelowRoof.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 #include "commands/core/EditInfos.h"
@@ -32,6 +33,10 @@ SpaceBelowRoof::SpaceBelowRoof(const ConstructionFace& face) {
   if (wall && isCut) _outline = Distance2::ToMmArray(WallDrawer::GetWallViewWallPolygon(*wall));
 }
 
+SpaceBelowRoof::SpaceBelowRoof(const ConstructionFace& face, const Front& present) : SpaceBelowRoof(face) {
+  if (!Contains(present)) _outline.clear();
+}
+
 SpaceBelowRoof::Front SpaceBelowRoof::GetFront(const ApertureEditInfo& opening, const ConstructionFace& face) {
   const CoordinateSpace2d& frame = opening.CoordinateSpace;
   const Float3 start = frame.OriginNative;
@@ -50,6 +55,27 @@ std::optional<SpaceBelowRoof::Front> SpaceBelowRoof::FindNearest(const Front& op
   if (Contains(opening)) return opening;
   const auto middle = PolygonEnclosingConstraint::FindNearestPlace(GetPolygon(opening), _outline, opening.GetCenter());
   return middle ? std::optional(Front::Inflate(*middle, opening.GetDimensions())) : std::nullopt;
+}
+
+std::optional<float> SpaceBelowRoof::FindShift(const Front& opening) const {
+  if (Contains(opening)) return 0;
+  std::optional<float> shortest;
+  for (const Range<float> way : FindWays(opening, Float2::UnitX()))
+    if (const float shift = way.GetNearest(0); !shortest || std::abs(shift) < std::abs(*shortest)) shortest = shift;
+  return shortest;
+}
+
+Float2 SpaceBelowRoof::GetLargestSize(const Front& opening) const {
+  const auto findWay = [&](Float2 direction) {
+    for (const Range<float> way : FindWays(opening, direction))
+      if (std::abs(way.GetNearest(0)) < Tolerances::Unseen) return way;
+    return Range<float>{};
+  };
+  const Range<float> aside = findWay(Float2::UnitX()), up = findWay(-Float2::UnitY());
+  // Openings are sized in whole millimetres.
+  const auto grow = [](float size, float way) { return std::max(size, std::floor(size + way)); };
+  const Float2 size = opening.GetDimensions();
+  return {grow(size.X, aside.Max - aside.Min), grow(size.Y, up.Max)};
 }
 
 std::vector<Range<float>> SpaceBelowRoof::FindWays(const Front& opening, Float2 direction) const {

@@ -17,11 +17,19 @@ class SpaceBelowRoof {
  public:
   using Front = BoundingBoxN<Float2>;
   explicit SpaceBelowRoof(const ConstructionFace& face);
+  // For an opening that is in the face now. One that reaches into the roof is held nowhere, or it couldn't be moved
+  // out.
+  SpaceBelowRoof(const ConstructionFace& face, const Front& present);
 
   static Front GetFront(const ApertureEditInfo& opening, const ConstructionFace& face);
 
   bool Contains(const Front& opening) const;
   std::optional<Front> FindNearest(const Front& opening) const;  // empty if there is no place for it
+  // How far along the wall the nearest place is where the opening is below the roof: 0 if it is there already, and
+  // empty if there is none at its height.
+  std::optional<float> FindShift(const Front& opening) const;
+  // How large the opening can be made: as high as there is room above it, and as wide as there is beside it.
+  Float2 GetLargestSize(const Front& opening) const;
   // How far the opening can go along `direction`, in mm from where it is: backwards is negative.
   std::vector<Range<float>> FindWays(const Front& opening, Float2 direction) const;
 

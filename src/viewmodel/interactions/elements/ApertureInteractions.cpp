@@ -11,6 +11,7 @@
 #include "model/settings/Settings.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/interactions/InteractionTools.h"
+#include "views/wallfloor/SpaceBelowRoof.h"
 
 namespace tessor {
 
@@ -26,6 +27,14 @@ Ref<Construction> HostOf(const UiCommandContext& context, const Aperture& apertu
   throw InvalidOperationError("Can not get aperture binding");
 }
 
+SpaceBelowRoof::Front GetFront(const Aperture& aperture, const ConstructionFace& face) {
+  return SpaceBelowRoof::GetFront({aperture.Scale, aperture.FrontHalfCoordinateSpace()}, face);
+}
+
+SpaceBelowRoof::Front MoveBy(const SpaceBelowRoof::Front& front, Float2 way) {
+  return {front.Minimum + way, front.Maximum + way};
+}
+
 }  // namespace
 
 void ApertureInteractions::SetDistance(UiCommandContext& context, Distance& distance) {
@@ -38,7 +47,12 @@ void ApertureInteractions::SetDistance(UiCommandContext& context, Distance& dist
   if (As<Wall>(binding->Parent->DataModelParent())) {
     const Distance longest = GetPlaceableLength(*binding);
     if (longest < Distance::Zero) return ShowAgain(context.UiState.RightPanel.ApertureTab.ApertureDistance);
-    place.X = distance = std::clamp(distance, Distance::Zero, longest);
+    distance = std::clamp(distance, Distance::Zero, longest);
+    const ConstructionFace& face = *As<Wall>(binding->Parent->DataModelParent())->FrontFace;
+    const auto present = GetFront(*aperture, face);
+    const auto moved = MoveBy(present, {(distance - place.X).ToMM(), 0});
+    if (const auto shift = SpaceBelowRoof(face, present).FindShift(moved)) distance += Distance::FromMM(*shift);
+    place.X = distance;
   }
   Commit(context, New<SetApertureRelativeDistanceCommand>(binding, place));
 }
@@ -51,10 +65,14 @@ Distance ApertureInteractions::GetPlaceableLength(const Binding& binding) {
 }
 
 Distance2 ApertureInteractions::GetLargestSize(const UiCommandContext& context, const Aperture& aperture) {
-  const auto face =
-      BindingHelper::GetSideOfHost(HostOf(context, aperture), aperture).ConstructionFace->Area.GetBounds();
+  const ConstructionFace& face = *BindingHelper::GetSideOfHost(HostOf(context, aperture), aperture).ConstructionFace;
+  const auto bounds = face.Area.GetBounds();
   const Distance sill = BindingHelper::GetPlaceInHost(aperture, context.Framework.Room()).MountingHeight;
-  return {Distance::FromMM(float(face.Width)), std::max(Distance::FromMM(float(face.Height)) - sill, aperture.Scale.Z)};
+  const Distance highest = std::max(Distance::FromMM(float(bounds.Height)) - sill, aperture.Scale.Z);
+  const auto front = GetFront(aperture, face);
+  const Float2 belowRoof = SpaceBelowRoof(face, front).GetLargestSize(front);
+  return {Distance::FromMM(std::min(float(bounds.Width), belowRoof.X)),
+          std::min(highest, Distance::FromMM(belowRoof.Y))};
 }
 
 void ApertureInteractions::SetMountingHeight(UiCommandContext& context, Distance height) {
@@ -64,7 +82,10 @@ void ApertureInteractions::SetMountingHeight(UiCommandContext& context, Distance
   const auto face = place.ConstructionFace->Area.GetBounds();
   const Distance highest = Distance::FromMM(float(face.Height)) - aperture->Scale.Z;
   constexpr Distance rounding = Distance::FromMM(0.01f);  // a rotated face's bounds have rounding errors
-  if (height < Distance::Zero || height > highest + rounding) {
+  const auto front = GetFront(*aperture, *place.ConstructionFace);
+  const auto moved = MoveBy(front, {0, float(face.MaxY()) - height.ToMM() - front.Maximum.Y});
+  if (height < Distance::Zero || height > highest + rounding ||
+      !SpaceBelowRoof(*place.ConstructionFace, front).Contains(moved)) {
     const Distance present = BindingHelper::GetPlaceInHost(*aperture, context.Framework.Room()).MountingHeight;
     return context.UiState.RightPanel.ApertureTab.ApertureMountingHeight.Set(present);
   }
@@ -104,7 +125,11 @@ void ApertureInteractions::MoveOpening(UiCommandContext& context, const Ref<Aper
   if (std::min(newScale.X, newScale.Z) < Settings::MinimumBlockSize) return RefuseLength(context);
   const auto host = HostOf(context, *aperture);
   const auto face = BindingHelper::GetSideOfHost(host, newSpace, newScale).ConstructionFace;
-  const ApertureEditInfo edit{newScale, newSpace};
+  ApertureEditInfo edit{newScale, newSpace};
+  const auto shift = SpaceBelowRoof(*face, GetFront(*aperture, *face)).FindShift(SpaceBelowRoof::GetFront(edit, *face));
+  if (!shift) return RefuseLength(context);
+  edit.CoordinateSpace =
+      newSpace.MoveTo(newSpace.OriginNative + face->CoordinateSpace->ToGlobalSpaceVector({*shift, 0}));
   Commit(context, New<ApertureMoveResizeCommand>(context.Framework.Room(), aperture, host, edit, face));
 }
 

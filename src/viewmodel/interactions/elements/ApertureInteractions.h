@@ -20,12 +20,13 @@ void SetHingesDirection(UiCommandContext& context, HingesDirections direction);
 // The length along which an aperture can be moved on its host. Negative if the aperture doesn't fit.
 Distance GetPlaceableLength(const Binding& binding);
 
-// How large an opening can be made: as wide as its host, and from its sill up to the host's upper edge. One that a roof
-// slope passes through may stay as high as it is.
+// How large an opening can be made: as wide as its host, and from its sill up to the host's upper edge or the roof. One
+// that a roof slope passes through may stay as high as it is.
 Distance2 GetLargestSize(const UiCommandContext& context, const Aperture& aperture);
 
-// Gives an opening a new place in its host and a new size, which is refused below a centimetre. In a block, which has
-// several sides, the place tells which side the opening is in.
+// Gives an opening a new place in its host and a new size, which is refused below a centimetre. Where a roof slope is
+// in its way, the opening goes along the wall to the nearest place below it. In a block, which has several sides, the
+// place tells which side the opening is in.
 void MoveOpening(UiCommandContext& context, const Ref<Aperture>& aperture, const CoordinateSpace2d& newSpace,
                  Distance3 newScale);
 

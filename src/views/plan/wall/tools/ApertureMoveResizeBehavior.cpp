@@ -70,8 +70,7 @@ void ApertureMoveResizeBehavior::StartDrag(Distance2 pointer) {
   if (!IsZero(DraggedSide())) Limit = Limit.Combine(StartFrame);
 
   _belowRoof.reset();
-  if (host == View().Wall()) _belowRoof.emplace(*View().Wall()->FrontFace);
-  if (_belowRoof && !_belowRoof->Contains(StartFrame)) _belowRoof.reset();
+  if (host == View().Wall()) _belowRoof.emplace(*View().Wall()->FrontFace, StartFrame);
 }
 
 ApertureMoveResizeBehavior::Frame ApertureMoveResizeBehavior::ClampMoved(const Frame& frame) const {
