@@ -25,6 +25,7 @@
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiProxyEventHandlers.h"
 #include "viewmodel/interactions/InteractionTools.h"
+#include "viewmodel/interactions/coverings/SeenRegion.h"
 #include "viewmodel/interactions/editing/SelectionInteractions.h"
 #include "viewmodel/interactions/elements/BoxInteractions.h"
 #include "viewmodel/interactions/sidebrowser/TabInteractions.h"
@@ -67,6 +68,14 @@ Geom2D::Rectangle2D GetBoundsAlongSides(const Area& area) {
     if (bounds.Width * bounds.Height < least.Width * least.Height * rounding) least = bounds;
   }
   return least;
+}
+
+// The size of what a background covers: joined faces, too, and nothing below walls and other elements.
+Distance2 GetSizeOfBackground(const SurfaceRegion& background, const ConstructionFace& face) {
+  const bool isLevel = face.CoordinateSpace->DirectionY.Z == 0;
+  const Area& covered = background.FinalArea;
+  const Geom2D::Rectangle2D bounds = isLevel ? GetBoundsAlongSides(covered) : covered.GetBounds();
+  return Distance2::FromMM(float(bounds.Width), float(bounds.Height));
 }
 
 class ApertureEventHandlers : public ElementHandlers<Aperture> {
@@ -156,7 +165,7 @@ class RegionEventHandlers : public ElementEventHandlers {
       const auto face = region ? TryGetFaceOf(Context.Framework.Room(), *region) : Ref<ConstructionFace>();
       if (!face) return;
       ShowCovering(*region);  // the region's grout may have changed
-      Refresh(*region, *face);
+      Refresh(*region, face);
     });
     SubscribeTo(*this, Context.Framework.SelectionManager->SelectionChanged(), [this] {
       if (const auto region = Selection())
@@ -200,7 +209,7 @@ class RegionEventHandlers : public ElementEventHandlers {
     if (const auto wall = As<Wall>(face->Parent.Get())) State.Misc.LastSelectedWall = shown ? shown : wall;
     _shownCovering = {};
     ShowCovering(region);
-    Refresh(region, *face);
+    Refresh(region, face);
   }
 
   void ShowCovering(const SurfaceRegion& region) {
@@ -229,9 +238,9 @@ class RegionEventHandlers : public ElementEventHandlers {
     State.RightPanel.MaterialTab.MaterialInputFieldsEnabled.Set(false);
   }
 
-  void Refresh(const SurfaceRegion& region, const ConstructionFace& face) {
+  void Refresh(const SurfaceRegion& region, const Ref<ConstructionFace>& face) {
     RegionTabStates& tab = State.RightPanel.RegionTab;
-    const bool isShape = face.BackgroundRegion.get() != &region;
+    const bool isShape = face->BackgroundRegion.get() != &region;
     tab.AreaInputEnabled.Set(true);
     tab.AreaValue.Set(Distance::FromNativeUnits(float(region.FinalArea.CalculateArea())));
     tab.HeightInputEnabled.Set(isShape);
@@ -239,16 +248,10 @@ class RegionEventHandlers : public ElementEventHandlers {
     tab.RegionOperationsButtonsEnabled.Set(isShape);
     ShowTiling(dynamic_cast<const TiledSurfaceRegion*>(&region));
     ShowTexture(dynamic_cast<const TexturedSurfaceRegion*>(&region));
-    double width = region.Transform.Width(), height = region.Transform.Height();
-    if (!isShape) {  // a background covers joined faces too, and nothing below walls and other elements
-      const bool isLevel = face.CoordinateSpace->DirectionY.Z == 0;
-      const Geom2D::Rectangle2D covered =
-          isLevel ? GetBoundsAlongSides(region.FinalArea) : region.FinalArea.GetBounds();
-      width = covered.Width;
-      height = covered.Height;
-    }
-    tab.HeightValue.Set(Distance::FromMM(float(height)));
-    tab.WidthValue.Set(Distance::FromMM(float(width)));
+    const Distance2 size =
+        isShape ? SeenRegion(Context.Framework.Room(), face, region).Size() : GetSizeOfBackground(region, *face);
+    tab.HeightValue.Set(size.Y);
+    tab.WidthValue.Set(size.X);
   }
 
   void ShowTiling(const TiledSurfaceRegion* region) {

@@ -61,6 +61,21 @@ TEST_F(AreaInteractionTest, ATypedSizeGrowsAwayFromTheEdge) {
   }
 }
 
+TEST_F(AreaInteractionTest, AnAreaThatSticksOutShowsTheSizeThatIsSeenAndGrowsFromThat) {
+  Add(Stage.Room->Walls[0]->FrontFace, {-900, 1000}, {1000, 600});
+  const RegionTabStates& shown = Proxy.Actions.Context.UiState.RightPanel.RegionTab;
+  EXPECT_NEAR(shown.WidthValue().ToMM(), 100, 0.1);
+  const auto expectBounds = [&](float x, float width, float height) {
+    EXPECT_NEAR(Bounds().X, x, 0.1);
+    EXPECT_NEAR(Bounds().Width, width, 0.1);
+    EXPECT_NEAR(Bounds().Height, height, 0.1);
+  };
+  Type({shown.WidthValue().ToMM(), 700});
+  expectBounds(-900, 1000, 700);
+  Type({110, 700});
+  expectBounds(0, 110, 700);
+}
+
 TEST_F(AreaInteractionTest, ATypedSizeKeepsTheMiddleOnTheFloorAndTheUndersideOfATurnedArea) {
   Add(Stage.Room->Floor->Face, {1000, 1000}, {800, 600});
   Type({1000, 200});
