@@ -194,26 +194,27 @@ bool TileCutter::IsWhole(const TileTransfrom& tile, const Area& piece) const {
   return Measure(tile, 0, GetBounds(piece, tile.XAxis)).IsWhole;
 }
 
-// A piece counts as whole if a tile smaller by a joint's width fits in its place. A border as high as its tiles
-// consists of whole ones, too, though the strips on both sides of it leave them a little less.
 TileCutter::PieceSize TileCutter::Measure(const TileTransfrom& tile, double area, const Rectangle2D& bounds) const {
-  constexpr double rounding = 0.1;                                  // mm; tiles without joints aren't more exact either
-  const double mostJoint = std::min(_tileSize.X, _tileSize.Y) / 2;  // users can type any width
   const Point2D middle = Point2D() + tile.XAxis * bounds.CenterX() + tile.YAxis() * bounds.CenterY();
-  const auto getLeast = [&](double tileLength, double length, const Vector2D& axis) {
-    double lacking = std::max(_joint, rounding);
-    const double inBorder = 2 * _edgeJoint + rounding;
-    const Vector2D beyond = axis * (length / 2 + Tolerances::Touching);
-    if (tileLength - length > lacking && tileLength - length <= inBorder && !_outline.Contains(middle + beyond) &&
-        !_outline.Contains(middle - beyond))
-      lacking = inBorder;
-    return tileLength - std::min(lacking, mostJoint);
-  };
-  const Vector2D least(getLeast(_tileSize.X, bounds.Width, tile.XAxis),
-                       getLeast(_tileSize.Y, bounds.Height, tile.YAxis()));
+  const Vector2D least(GetLeastOfWhole(_tileSize.X, bounds.Width, {middle, tile.XAxis}),
+                       GetLeastOfWhole(_tileSize.Y, bounds.Height, {middle, tile.YAxis()}));
   const bool isWhole = bounds.Width >= least.X && bounds.Height >= least.Y &&
                        _outline.PartInside({middle, tile.XAxis}, least) == RegionOutline::Part::Whole;
   return {area, {bounds.Width, bounds.Height}, isWhole};
+}
+
+double TileCutter::GetLeastOfWhole(double tileLength, double length, const TileTransfrom& piece) const {
+  constexpr double leastJoint = 0.1;                                // mm; tiles without joints aren't more exact either
+  const double mostJoint = std::min(_tileSize.X, _tileSize.Y) / 2;  // users can type any width
+  const double joint = std::max(_joint, leastJoint), strips = 2 * _edgeJoint + leastJoint;
+  const double lacking = tileLength - length;
+  const bool isAcrossBorder = lacking > joint && lacking <= strips && EndsOnBothSides(piece, length);
+  return tileLength - std::min(isAcrossBorder ? strips : joint, mostJoint);
+}
+
+bool TileCutter::EndsOnBothSides(const TileTransfrom& piece, double length) const {
+  const Vector2D beyond = piece.XAxis * (length / 2 + Tolerances::Touching);
+  return !_outline.Contains(piece.Position + beyond) && !_outline.Contains(piece.Position - beyond);
 }
 
 Area TileCutter::GetTileArea(const TileTransfrom& tile) const {

@@ -36,6 +36,11 @@ class TileCutter {
 
  private:
   PieceSize Measure(const TileTransfrom& tile, double area, const Rectangle2D& bounds) const;
+  // The least length, along the X axis of `piece`, of what is laid as a whole tile, because the joint takes up the
+  // rest. A border as high as its tiles consists of whole ones, too: there, the free strips on both sides take it up.
+  double GetLeastOfWhole(double tileLength, double length, const TileTransfrom& piece) const;
+  // Whether the region ends where a piece of this length does.
+  bool EndsOnBothSides(const TileTransfrom& piece, double length) const;
 
   Area _covered;
   RegionOutline _outline;
