@@ -45,6 +45,12 @@ TilingPlace GetPlaceToStart(const Room& room, const Ref<ConstructionFace>& face,
                       : GetTilingPlace(region);
 }
 
+// Whether the tiles start where the planner lets them, and not where somebody has put them.
+bool HaveUsualStart(const Room& room, const Ref<ConstructionFace>& face, const TiledSurfaceRegion& tiles) {
+  const Point2D start = PatternToFace(GetTilingPlace(tiles), {}).Transform(Point2D());
+  return start.Distance(GetUsualStart(room, tiles, face)) < Tolerances::Touching;
+}
+
 // The StartingPointOffset of new tiles that start where the present ones were made to start. nullopt if that was left
 // to the planner.
 std::optional<Distance2> GetChosenStart(const Room& room, const Ref<ConstructionFace>& face,
@@ -52,15 +58,14 @@ std::optional<Distance2> GetChosenStart(const Room& room, const Ref<Construction
   const Ref<BaseTilingSchema> before = GetSchema(present), after = GetSchema(next);
   if (!before || !after) return {};
   if (after->HasSameFirstTile(*before)) return present.StartingPointOffset;
-  if (present.FinalArea.IsEmpty()) return {};  // another face of the surface has its tiles
-  const TilingPlace place = GetPlaceToStart(room, face, present);
 
-  const Point2D start = PatternToFace(place, {}).Transform(Point2D());
-  const Point2D usual = GetUsualStart(room, dynamic_cast<const TiledSurfaceRegion&>(present), face);
-  if (start.Distance(usual) < Tolerances::Touching) return {};
-  if (const auto same = after->GetSameStart(*before, place)) return place.StartingAt(*same).StartingPointOffset;
+  const bool isLaid = !present.FinalArea.IsEmpty();  // else another face of the surface has its tiles
+  if (!isLaid || HaveUsualStart(room, face, dynamic_cast<const TiledSurfaceRegion&>(present))) return {};
+  const TilingPlace withDoorways = GetTilingPlace(present);  // tiles can also start in one of their corners
+  for (const TilingPlace& place : {GetPlaceToStart(room, face, present), withDoorways})
+    if (const auto same = after->GetSameStart(*before, place)) return place.StartingAt(*same).StartingPointOffset;
   // Tiles of another size that start anywhere else would be cut at the bottom of a wall.
-  const bool isFloor = room.Floor->Face->BackgroundRegion.get() == &present;
+  const bool isFloor = &present == room.Floor->Face->BackgroundRegion.get();
   return isFloor ? std::optional(present.StartingPointOffset) : std::nullopt;
 }
 

@@ -170,12 +170,19 @@ TEST_F(TilingHelperTests, AnotherSizeStartsAtThePointThatWasChosen) {
       EXPECT_TRUE(isAt(*next, GetStartAtKeyPoint(*next, KeyPoint(point)))) << point;
     }
 
-  const auto startInCorner = [&](float size) {  // between the short walls of the L
-    return GetTilingPlace(*floor->BackgroundRegion).StartingAt({2130 + size / 2, 3000 - size / 2}).StartingPointOffset;
-  };
-  cover(floor, 600, 600);
-  start(floor, startInCorner(600));
-  EXPECT_TRUE(isAt(*cover(floor, 150, 150), startInCorner(150)));
+  stage.AddAperture(stage.Room->Walls[0], {900, 2000}, 1000, 0);
+  const Float2 betweenShortWalls{2130, 3000}, inDoorway{1000, -150};
+  for (const Float2 corner : {betweenShortWalls, inDoorway}) {
+    const auto getStart = [&](float size) {
+      const float up = corner == inDoorway ? size / 2 : -size / 2;
+      return GetTilingPlace(*floor->BackgroundRegion)
+          .StartingAt({corner.X + size / 2, corner.Y + up})
+          .StartingPointOffset;
+    };
+    cover(floor, 600, 600);
+    start(floor, getStart(600));
+    EXPECT_TRUE(isAt(*cover(floor, 150, 150), getStart(150))) << corner.Y;
+  }
 }
 
 TEST_F(TilingHelperTests, StartsInTheCornersOfTheRoomAndNotOfADoorway) {
