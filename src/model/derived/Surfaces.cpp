@@ -146,9 +146,11 @@ TilingPlace GetPlaceOfBackground(const Faces& surface, const ConstructionFace& f
   const SurfaceRegion& laid = *leader.BackgroundRegion;
   Area outline = laid.FinalArea.IsEmpty() ? laid.OriginalArea : laid.FinalArea;
   if (const Faces covered = GetCovered(surface); covered.size() < surface.size()) {
+    Area inRoom = outline;
     for (const Ref<ConstructionFace>& other : surface)
-      if (!std::ranges::count(covered, other)) outline.Subtract(Carry(other->Area, *other, leader));
-    outline = Geom2D::AreaTools::RemoveHairlines(outline, Tolerances::Touching);
+      if (!std::ranges::count(covered, other)) inRoom.Subtract(Carry(other->Area, *other, leader));
+    inRoom = Geom2D::AreaTools::RemoveHairlines(inRoom, Tolerances::Touching);
+    if (!inRoom.IsEmpty()) outline = inRoom;  // a block can hide all but a doorway
   }
   TilingPlace place = GetTilingPlace(*face.BackgroundRegion);
   place.Outline = Carry(outline, leader, face);

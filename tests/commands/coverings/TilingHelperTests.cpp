@@ -204,6 +204,16 @@ TEST_F(TilingHelperTests, StartsInTheCornersOfTheRoomAndNotOfADoorway) {
     }
 }
 
+TEST_F(TilingHelperTests, StartsInADoorwayIfNothingElseIsSeenOfTheFloor) {
+  const Ref<ConstructionFace> floor = Stage.Room->Floor->Face;
+  Stage.AddAperture(Stage.Room->Walls[0], {900, 2000}, 500, 0);
+  Stage.AddBlock({2000, 1500}, {4000, 3000, 100});
+  const TiledSurfaceRegion& tiles = *TilesOf(*floor);
+  EXPECT_EQ(tiles.FinalArea.GetBounds().Height, 150);
+  EXPECT_EQ(TilingHelper::GetStartAtKeyPoint(*Stage.Room, floor, tiles, KeyPoint::Middle),
+            GetStartAtKeyPoint(tiles, KeyPoint::Middle));
+}
+
 TEST_F(TilingHelperTests, ReachesBlocksAndRevealsThatWereCoveredAlike) {
   const Ref<Mural> block = Stage.AddBlock({2000, 1500}, {1000, 500, 1000});
   const Ref<Aperture> window = Stage.AddAperture(Stage.Room->Walls[0], {1000, 1000}, 500, 1000);
