@@ -33,7 +33,7 @@ Ref<CommandBase> Combine(Ref<CommandBase> open, Ref<CommandBase> later);
 // ends where it began, or a click on what is chosen already.
 struct ICommandsAcceptor {
   virtual ~ICommandsAcceptor() = default;
-  virtual void Commit() = 0;
+  virtual bool Commit() = 0;   // returns whether there is such a step; what had no effect has been taken back
   virtual void Discard() = 0;  // takes back what isn't committed
   virtual void Do(Ref<CommandBase> command) = 0;
 };
@@ -48,9 +48,7 @@ class UndoStep {
   ~UndoStep() { Commit(); }
 
   void Do(Ref<CommandBase> command) { _acceptor.Do(std::move(command)); }
-  void Commit() {
-    if (std::exchange(_isOpen, false)) _acceptor.Commit();
-  }
+  bool Commit() { return std::exchange(_isOpen, false) && _acceptor.Commit(); }
 
  private:
   ICommandsAcceptor& _acceptor;

@@ -21,14 +21,18 @@ void CommandsManager::Do(Ref<CommandBase> command) {
   _currentCommand = _currentCommand ? Combine(_currentCommand, std::move(command)) : std::move(command);
 }
 
-void CommandsManager::Commit() {
-  if (!_currentCommand) return;
+bool CommandsManager::Commit() {
+  if (!_currentCommand) return false;
   // The steps that can be redone hold on to the very objects that were there, so a command without effect is undone,
   // too.
-  if (!_currentCommand->HasEffect()) return Discard();
+  if (!_currentCommand->HasEffect()) {
+    Discard();
+    return false;
+  }
   _redoStack.clear();
   _undoStack.push_back(std::exchange(_currentCommand, {}));
   _updatesManager->SetChangesCommited(true);
+  return true;
 }
 
 void CommandsManager::Discard() {

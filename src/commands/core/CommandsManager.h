@@ -13,7 +13,7 @@ class CommandsManager : public ICommandsAcceptor {
   explicit CommandsManager(Ref<IUpdatesManager> updatesManager) : _updatesManager(std::move(updatesManager)) {}
 
   void Do(Ref<CommandBase> command) override;  // if the command throws, the manager stays as it was
-  void Commit() override;
+  bool Commit() override;
   void Discard() override;
   // Calls `action` while the open command is undone. A tool that drags or draws something notices nothing of it.
   void RunWithoutOpenCommand(const std::function<void()>& action);

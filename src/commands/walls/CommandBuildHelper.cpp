@@ -42,12 +42,6 @@ WallPlaces TurnNextWall(const Ref<Wall>& wall, Distance length) {
   return {{wall, wall->StartKnot->Location, newEnd}, {next, newEnd, next->EndKnot->Location}};
 }
 
-bool IsThere(const WallPlace& place) {
-  const Distance rounding = Distance::FromMM(Tolerances::Rounding);
-  return place.Start.EpsilonEquals(place.Wall->StartKnot->Location, rounding) &&
-         place.End.EpsilonEquals(place.Wall->EndKnot->Location, rounding);
-}
-
 // The places of the walls when this one has that length; empty if it can't have it.
 WallPlaces FindPlaces(const Room& room, const Ref<Wall>& wall, Distance length, bool orthogonal) {
   if (IsTooShort(*wall, length)) return {};
@@ -80,20 +74,16 @@ bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& 
   if (places.empty()) return false;
 
   const bool isClosed = RoomExtensions::IsClosed(room);
-  const Ref<WallKnot1> end = As<WallKnot1>(GivingWay::GetWallsFrom(wall).back()->EndKnot);
-  const auto findMeeting = [&] { return end ? FindMeeting(room, end) : std::nullopt; };
-  // A length that is only confirmed is no step of undo. What is known of the wall stays, as a step without effect would
-  // take it back.
-  if (std::ranges::all_of(places, IsThere) && !findMeeting()) {
-    wall->Measure = MakeMeasure(*wall, length, isClosed, orthogonal);
-    return true;
-  }
+  const WallMeasure measure = MakeMeasure(*wall, length, isClosed, orthogonal);
   UndoStep step(*framework.CommandsAcceptor);
   step.Do(TurnsNextWall(room, *wall, orthogonal) ? MakeMoveCommand(room, places)
                                                  : GivingWay::MakeFittingCommand(room, places));
-  step.Do(New<SetWallMeasureCommand>(wall, MakeMeasure(*wall, length, isClosed, orthogonal)));
+  step.Do(New<SetWallMeasureCommand>(wall, measure));
   if (isClosed) step.Do(New<ThinWallsCommand>(room));
-  if (const auto meeting = findMeeting()) step.Do(MakeJoiningCommand(room, *meeting));
+  const Ref<WallKnot1> end = As<WallKnot1>(GivingWay::GetWallsFrom(wall).back()->EndKnot);
+  if (const auto meeting = end ? FindMeeting(room, end) : std::nullopt) step.Do(MakeJoiningCommand(room, *meeting));
+  // A length that is only confirmed is no step of undo, but it counts as measured from now on.
+  if (!step.Commit()) wall->Measure = measure;
   return true;
 }
 

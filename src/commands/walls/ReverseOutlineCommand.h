@@ -21,6 +21,7 @@ class ReverseOutlineCommand : public WallGraphCommand {
   explicit ReverseOutlineCommand(Room& room);
   void Do(CommandContext& context) override;
   void Undo(CommandContext& context) override;
+  bool HasEffect() const override { return true; }  // also where only coverings have changed
 
  protected:
   void Change(Room& room) override;

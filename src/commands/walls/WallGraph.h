@@ -18,6 +18,7 @@ class WallGraph {
  public:
   explicit WallGraph(const Room& room);
   void PutInto(Room& room) const;
+  bool operator==(const WallGraph&) const = default;
 
   // Reports what is new, what is gone and which walls are joined differently.
   static void Report(const WallGraph& before, const WallGraph& after, Room& room, IUpdatesManager& updates);
@@ -49,6 +50,7 @@ class WallGraphCommand : public CommandBase {
  public:
   void Do(CommandContext& context) override;
   void Undo(CommandContext& context) override;
+  bool HasEffect() const override { return _before != _after; }
 
  protected:
   explicit WallGraphCommand(Room& room) : _room(room) {}

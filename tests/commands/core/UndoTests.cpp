@@ -18,10 +18,11 @@ class RecordedCommands : public ICommandsAcceptor {
     Manager.Do(std::move(command));
     _isOpen = true;
   }
-  void Commit() override {
-    Manager.Commit();
+  bool Commit() override {
+    const bool isStep = Manager.Commit();
     const std::string state = RoomPrint(_room).Text();
     if (std::exchange(_isOpen, false) && state != States.back()) States.push_back(state);
+    return isStep;
   }
   void Discard() override {
     Manager.Discard();

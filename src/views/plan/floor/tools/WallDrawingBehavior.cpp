@@ -266,27 +266,31 @@ void WallDrawingBehavior::SetLength(Distance length) {
 // last. Returns what the user should know if no wall can take it, else an empty text.
 std::string WallDrawingBehavior::TryTakeLength(Distance length) {
   if (length < Settings::MinimumWallLength) return ExplainRefusal({}, length);
-  const bool isAccepted = !_aim.Place;
-  const Distance2 nextStart = _start, aim = isAccepted ? _start : Constrain(*_aim.Place);
-  if (_state != ToolState::Drawing || (isAccepted ? !_isPreviousNew : aim == _start))
-    return Localization::Get("CORE_MESSAGEBOX_LENGTH_WITHOUT_DIRECTION_TEXT");
-  if (isAccepted) {
-    _moving = _previous;
-    _start = WallTools::GetAnotherKnot(*_moving->Wall, *_moving->Knot)->Location;
-  }
+  if (_state == ToolState::Drawing && _aim.Place) return TryDrawLength(length, Constrain(*_aim.Place));
+  if (_state == ToolState::Drawing && _isPreviousNew) return TryCorrectPrevious(length);
+  return Localization::Get("CORE_MESSAGEBOX_LENGTH_WITHOUT_DIRECTION_TEXT");
+}
+
+std::string WallDrawingBehavior::TryCorrectPrevious(Distance length) {
+  const Distance2 end = _start;
+  _moving = _previous;
+  _start = WallTools::GetAnotherKnot(*_moving->Wall, *_moving->Knot)->Location;
+  const std::string objection = TryDrawLength(length, end);
+  if (objection.empty()) return {};
+  _moving.reset();
+  _start = end;
+  return objection;
+}
+
+// Draws the wall in the direction of `aim`, as long as that, and accepts it.
+std::string WallDrawingBehavior::TryDrawLength(Distance length, Distance2 aim) {
+  if (aim == _start) return Localization::Get("CORE_MESSAGEBOX_LENGTH_WITHOUT_DIRECTION_TEXT");
   const Float2 direction = _start.DirectionTo(aim);
   const WallMeasure measure{.Length = length, .Present = length, .MayTurn = !OrthogonalMode};
-  if (TryDrawWall(MoveInDirection(_start, direction, length), &measure)) {
-    Accept();
-    if (_state == ToolState::Drawing) BringIntoView(_start);
-    return {};
-  }
-  const std::string objection = ExplainRefusal(direction, length);
-  if (isAccepted) {
-    _moving.reset();
-    _start = nextStart;
-  }
-  return objection;
+  if (!TryDrawWall(MoveInDirection(_start, direction, length), &measure)) return ExplainRefusal(direction, length);
+  Accept();
+  if (_state == ToolState::Drawing) BringIntoView(_start);
+  return {};
 }
 
 // Why the next wall can't have that length.

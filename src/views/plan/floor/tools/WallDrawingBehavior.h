@@ -77,6 +77,8 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
   void SubmitTypedLength();
   void SetLength(Distance length);
   std::string TryTakeLength(Distance length);
+  std::string TryCorrectPrevious(Distance length);
+  std::string TryDrawLength(Distance length, Distance2 aim);
   std::string ExplainRefusal(Float2 direction, Distance length) const;
   void BringIntoView(Distance2 place);
   void SetThickness(Distance thickness);
