@@ -230,9 +230,7 @@ void UHelper::SetPanTool(UiCommandContext& context) {
 void UHelper::SetRulerTool(UiCommandContext& context) {
   context.UiState.Misc.HideHelpTip();
   if (context.CurrentView3D()) OrvLogger::Warn("Ruler tool for 3D is not implemented.");
-  InView(
-      context, [](FloorView&) { return Tools{New<RulerBehavior>()}; },
-      [](WallView&) { return Tools{New<RulerBehavior>()}; }, [](RegionView&) { return Tools{New<RulerBehavior>()}; });
+  InView(context, [](View2DBase&) { return Tools{New<RulerBehavior>()}; });
   EndCreating(context);
 }
 

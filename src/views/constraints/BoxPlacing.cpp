@@ -64,7 +64,7 @@ std::optional<BoxObjectPositionInfo> BoxPlacing::FindPlace(const Room& room, con
     const bool isOpposite = Float2::Dot(WallTools::GetDirection(wall), WallTools::GetDirection(*behind)) < -Across;
     if (isOpposite) box.Rotation = box.Rotation + Angle::FromDegrees(180);
     nearest.Offer(space.FindNearest(box), handicap);
-    if (!space.IsForBlocks() || nearest.IsWithin(handicap + Worthwhile)) return;
+    if (nearest.IsWithin(handicap + Worthwhile)) return;
     BoxObjectPositionInfo half = box;
     half.Scale.X = box.Scale.X / 2;
     const auto found = space.FindNearest(half);

@@ -1,6 +1,7 @@
 #include "views/constraints/BoxSpace.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <iterator>
 #include <limits>
@@ -35,6 +36,12 @@ constexpr float Everywhere = std::numeric_limits<float>::infinity();
 
 Corners GetFootprint(const BoxObjectPositionInfo& box) {
   return Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetTopViewPolygon(box));
+}
+
+// The footprints by which a place for the box is sought: its own, and if there is none nearby, that of its core, since
+// rooms are not measured to the millimetre.
+std::array<Corners, 2> GetFootprints(const BoxObjectPositionInfo& box) {
+  return {GetFootprint(box), GetFootprint(BoxSpace::WithoutSkin(box))};
 }
 
 float GetTop(const BoxObjectPositionInfo& box) { return (box.Location.Z + box.Scale.Z / 2).ToMM(); }
@@ -201,7 +208,7 @@ std::optional<BoxObjectPositionInfo> BoxSpace::FindNearest(const BoxObjectPositi
   const std::vector<Corners> parts = GetPartsBelowRoof(box);
   std::optional<BoxObjectPositionInfo> found;
   float shortest = Everywhere;
-  for (const Corners& shape : {GetFootprint(box), GetFootprint(WithoutSkin(box))}) {
+  for (const Corners& shape : GetFootprints(box)) {
     for (const Corners& part : parts) {
       const auto place = PolygonEnclosingConstraint::FindNearestPlace(shape, part, wanted);
       if (!place || place->DistanceTo(wanted) >= shortest) continue;
@@ -215,16 +222,17 @@ std::optional<BoxObjectPositionInfo> BoxSpace::FindNearest(const BoxObjectPositi
   return found;
 }
 
-std::optional<BoxObjectPositionInfo> BoxSpace::Shorten(const BoxObjectPositionInfo& block, const Wall& wall) const {
-  BoxObjectPositionInfo half = block;
-  half.Scale.X = block.Scale.X / 2;
+std::optional<BoxObjectPositionInfo> BoxSpace::Shorten(const BoxObjectPositionInfo& box, const Wall& wall) const {
+  if (_roof == Roof::Stops) return std::nullopt;
+  BoxObjectPositionInfo half = box;
+  half.Scale.X = box.Scale.X / 2;
   const std::vector<Range<float>> places = FindPlacesAlong(wall, half);
   if (places.empty()) return std::nullopt;
   const auto [from, to] = GetNearest(places, 0);
-  BoxObjectPositionInfo shortened = block;
+  BoxObjectPositionInfo shortened = box;
   shortened.Scale.X = Distance::FromMM(std::floor(half.Scale.X.ToMM() + to - from + Tolerances::Rounding));
-  if (shortened.Scale.X >= block.Scale.X) return std::nullopt;
-  shortened.Location = block.Location + Distance3::FromMM(Float3(WallTools::GetDirection(wall) * ((from + to) / 2), 0));
+  if (shortened.Scale.X >= box.Scale.X) return std::nullopt;
+  shortened.Location = box.Location + Distance3::FromMM(Float3(WallTools::GetDirection(wall) * ((from + to) / 2), 0));
   return shortened;
 }
 
@@ -264,10 +272,11 @@ std::vector<Range<float>> BoxSpace::FindPlacesAlong(const Wall& wall, const BoxO
     return places;
   };
   const auto isNear = [](Range<float> place) { return std::abs(place.GetNearest(0)) < Skin; };
+  const auto [whole, core] = GetFootprints(box);
   // Without this, a box that touches the wall behind it would be held by it.
-  const std::vector<Range<float>> places = findFor(MakeThinner(GetFootprint(box), middle, direction));
+  const std::vector<Range<float>> places = findFor(MakeThinner(whole, middle, direction));
   if (std::ranges::any_of(places, isNear)) return places;
-  const std::vector<Range<float>> placesOfCore = findFor(GetFootprint(WithoutSkin(box)));
+  const std::vector<Range<float>> placesOfCore = findFor(core);
   return placesOfCore.empty() ? places : placesOfCore;
 }
 

@@ -29,7 +29,6 @@ class BoxSpace {
   // too, and for lifting in 3D.
   static BoxSpace ForMoving(const Room& room, const IBoxPositionedItem& item);
   static BoxSpace ForLifting(const Room& room, const IBoxPositionedItem& item);
-  bool IsForBlocks() const { return _roof == Roof::Cuts; }
   // Lets the box sink into the floor until its top is there.
   void LetSink(const BoxObjectPositionInfo& box);
   // Whether the dragged item was in the floor or in the ceiling already.
@@ -47,9 +46,9 @@ class BoxSpace {
   // The box at the nearest place where it is in the room, with its angle and height; empty if there is none. Rooms are
   // not measured to the millimetre, so a box also goes into a gap for which it is up to 2 mm too long.
   std::optional<BoxObjectPositionInfo> FindNearest(const BoxObjectPositionInfo& box) const;
-  // The block made as long as the room lets it be there, along the wall. Empty if less than half would be left, or if
-  // it needn't be shortened.
-  std::optional<BoxObjectPositionInfo> Shorten(const BoxObjectPositionInfo& block, const Wall& wall) const;
+  // A block made as long as the room lets it be there, along the wall. Empty if less than half would be left, or if it
+  // needn't be shortened; and for objects, since only blocks are built to measure.
+  std::optional<BoxObjectPositionInfo> Shorten(const BoxObjectPositionInfo& box, const Wall& wall) const;
   // The box, lowered or lifted to where it is between the floor and what is above it.
   BoxObjectPositionInfo ClampHeight(BoxObjectPositionInfo box) const;
   // For a box that `FindNearest` has put into the room: forbids to snap it out of there again, or off the side against

@@ -26,7 +26,8 @@ using namespace CrossBehaviorInteractionEvents;
 std::optional<WallPlacingTool::PlaceAtWall> BoxAtWallPlacingTool::FindPlace(const Ref<Wall>& wall,
                                                                             BoxObjectPositionInfo inMiddle) {
   const BoxObjectPositionInfo whole = TouchWall(inMiddle);
-  for (const auto& box : {std::optional(whole), Shorten(whole, *wall), Turn(whole, *wall)}) {
+  const auto shortened = BoxSpace(Context().Room(), _roof).Shorten(whole, *wall);
+  for (const auto& box : {std::optional(whole), shortened, Turn(whole, *wall)}) {
     auto clamp = box ? ClampAt(*wall, *box) : nullptr;
     if (!clamp) continue;
     _isTurned = box->Rotation != whole.Rotation;
@@ -43,12 +44,6 @@ BoxObjectPositionInfo BoxAtWallPlacingTool::TouchWall(BoxObjectPositionInfo box)
     reach = std::max(reach, Float2::Dot((box.Location.XY() - corner).ToMM(), inwards.XY()));
   box.Location = Elevation().GetCenter() + Distance3::FromMM(inwards * reach);
   return box;
-}
-
-// Only blocks are built to measure.
-std::optional<BoxObjectPositionInfo> BoxAtWallPlacingTool::Shorten(const BoxObjectPositionInfo& box,
-                                                                   const Wall& wall) const {
-  return _roof == Roof::Cuts ? BoxSpace(Context().Room(), _roof).Shorten(box, wall) : std::nullopt;
 }
 
 std::optional<BoxObjectPositionInfo> BoxAtWallPlacingTool::Turn(BoxObjectPositionInfo box, const Wall& wall) const {

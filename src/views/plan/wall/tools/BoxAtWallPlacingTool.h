@@ -23,7 +23,6 @@ class BoxAtWallPlacingTool : public WallPlacingTool {
   std::optional<PlaceAtWall> FindPlace(const Ref<Wall>& wall, BoxObjectPositionInfo inMiddle) override;
   Angle GetAngleAt(const BoxObjectPositionInfo& position) const override;
   BoxObjectPositionInfo TouchWall(BoxObjectPositionInfo box) const;
-  std::optional<BoxObjectPositionInfo> Shorten(const BoxObjectPositionInfo& box, const Wall& wall) const;
   std::optional<BoxObjectPositionInfo> Turn(BoxObjectPositionInfo box, const Wall& wall) const;
   ConstraintsExtensions::ClampPlace ClampAt(const Wall& wall, const BoxObjectPositionInfo& start) const;
 
