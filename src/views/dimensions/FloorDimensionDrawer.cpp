@@ -79,6 +79,8 @@ void FloorDimensionDrawer::ReservePlaces(LabelPlacer& labels) const {
   if (!item) return;
   const BoxObjectPositionInfo& box = *item->Position;
   ReserveRotationHandle(labels, box);
+  const auto object = As<RoomObject>(selection);
+  if (object && object->Data->DimensioningType == DimensioningType::Midpoint) return;  // the lines begin on it
   // The distance to a near wall would look like a size if it were written on the element.
   labels.Reserve(
       LabelPlacer::Box{box.Location.XY().ToMM(), box.Scale.XY().ToMM() / 2, Rotate(Float2::UnitX(), box.Rotation)});

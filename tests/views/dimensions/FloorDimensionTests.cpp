@@ -230,6 +230,23 @@ TEST(FloorDimensions, WriteTheDistanceToANearWallBesideTheBlock) {
   }
 }
 
+TEST(FloorDimensions, WriteADistanceFromTheMiddleOfAnObjectOntoIt) {
+  PlanStage<FloorView> stage;
+  AddWalls(stage.Room(), Corners, Outline::Closed);
+  const auto data = New<RoomObjectData>();
+  data->Metadata = New<RoomObjectData::SaniMetadata>();
+  data->DimensioningType = DimensioningType::Midpoint;
+  const auto shower = stage.Room().Objects.emplace_back(New<RoomObject>(data));
+  *shower->Position = {Distance3::FromMM(3600, 1500, 100), Angle::FromDegrees(90), Distance3::FromMM(800, 800, 200)};
+  stage.View->SetZoom(0.06f);
+  stage.Redraw();
+  stage.Framework.SelectionManager->QueueForSelection(shower);
+  stage.Frame();
+  for (const auto& shape : stage.View->VisibleShapes())
+    if (const auto tag = shape->Tags.FindTagOfType<DimensionTextTag>(); tag && tag->Text == "40")
+      EXPECT_LT(dynamic_cast<const Text&>(*shape->Shape()).BasePoint.X, 4000);
+}
+
 TEST(FloorDimensions, MoveTheValueOfAnAngleOffAnotherText) {
   AngleDimensionParameters corner;
   corner.Text = "180";
