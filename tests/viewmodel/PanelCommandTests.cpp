@@ -54,7 +54,7 @@ TEST_F(PanelCommandTest, ClosesAnOutlineByAJointOrOneMoreWall) {
       {"a last wall that is too short", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}, {0, 380}}, {}, 4, true},
       {"ends apart", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, {}, 4, true, false},
       {"ends apart, 20 mm beside a right angle", {{0, 0}, {4000, 0}, {4000, 3000}, {20, 3000}}, {}, 4, true},
-      {"ends apart, 2° beside a right angle", {{0, 0}, {4000, 0}, {4000, 3000}, {110, 3000}}, {}, 4, true},
+      {"ends apart, 180 mm beside a right angle", {{0, 0}, {4000, 0}, {4000, 3000}, {180, 3000}}, {}, 4, true},
       {"ends 70 mm apart in line", {{0, 0}, {3000, 0}, {3000, 3000}, {-1000, 3000}, {-1000, 0}, {-70, 0}}, {}, 5, true},
       {"a wall between the ends",
        {{0, 0}, {1000, 0}, {1000, 900}, {-900, 900}, {-900, -900}, {2000, -900}, {2000, 2000}, {0, 2000}},

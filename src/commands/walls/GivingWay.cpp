@@ -153,8 +153,8 @@ bool NearlyMeetOnceTurned(const Sides& sides, const Sides& turned, Ends ends) {
          IsNear(GetGrowth(sides[ends.Brought], turned[ends.Brought]));
 }
 
-// The sides of an outline that its ends are meant to close, after those have turned whose direction nobody knows.
-// Empty if the outline may still go on. `isMeant` says that the user has asked to close it.
+// The sides of an outline whose ends are meant to meet, once those have turned whose direction nobody knows. Empty if
+// the outline may still go on. `isMeant` says that the user has asked to close it.
 std::optional<Sides> TurnToClose(Sides sides, const Walls& walls, Ends ends, bool isMeant) {
   FreeDirections(sides, walls, Slanted);
   sides[ends.Brought].HasLength = IsTyped(walls[ends.Brought]);
@@ -279,8 +279,10 @@ WallPlaces GivingWay::FindPlacesForSquareWall(const WallKnot1& end) {
   const Vector gap = GetGap(sides);
   Vector direction = GetDirection(GetLongest(sides));
   if (std::abs(Dot(gap, direction)) < std::abs(Cross(gap, direction))) direction *= Vector(0, 1);
-  const bool isSlantedByErrors = IsNear(Cross(gap, direction)) || GetSlant(gap, direction) <= Slanted;
-  if (!isSlantedByErrors) return {};
+  // Errors in measuring bring the ends 10 cm beside each other, or 20 cm if they are far apart. Beyond that, a slanted
+  // wall is meant.
+  const double beside = std::abs(Cross(gap, direction)), along = std::abs(Dot(gap, direction));
+  if (beside >= std::clamp<double>(along / 4, 100, 200)) return {};
 
   FreeDirections(sides, walls, Askew);
   const size_t last = walls.size() - 1, added = walls.size();
