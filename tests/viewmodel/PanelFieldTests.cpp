@@ -297,6 +297,8 @@ TEST_P(PanelFieldTest, NoTypedFigurePutsAWindowIntoTheRoof) {
   expectPlace({1400, 600}, {1200, 1000});
   Panel.ApertureTab.OnApertureWidthHeightChanged(Distance2::FromMM(5000, 1000));
   expectPlace({0, 600}, {2600, 1000});
+  Proxy.Actions.Misc.OnCenterSelectionButtonClick();  // the middle of the wall is 1500
+  expectPlace({0, 600}, {2600, 1000});
 }
 
 TEST_P(PanelFieldTest, WhatDoesNotFitIsRefusedWithoutAStepOfUndo) {

@@ -78,7 +78,8 @@ void SelectionInteractions::CenterAperture(UiCommandContext& context) {
   if (!binding) throw InvalidOperationError("Aperture is not bound!");
   const Distance length = ApertureInteractions::GetPlaceableLength(*binding);
   if (length < Distance::Zero) return;
-  Commit(context, New<SetApertureRelativeDistanceCommand>(binding, Distance2(length / 2, Distance::Zero)));
+  const Distance middle = ApertureInteractions::GetDistanceBelowRoof(*binding, length / 2);
+  Commit(context, New<SetApertureRelativeDistanceCommand>(binding, Distance2(middle, Distance::Zero)));
 }
 
 }  // namespace tessor

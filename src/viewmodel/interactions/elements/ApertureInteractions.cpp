@@ -47,12 +47,7 @@ void ApertureInteractions::SetDistance(UiCommandContext& context, Distance& dist
   if (As<Wall>(binding->Parent->DataModelParent())) {
     const Distance longest = GetPlaceableLength(*binding);
     if (longest < Distance::Zero) return ShowAgain(context.UiState.RightPanel.ApertureTab.ApertureDistance);
-    distance = std::clamp(distance, Distance::Zero, longest);
-    const ConstructionFace& face = *As<Wall>(binding->Parent->DataModelParent())->FrontFace;
-    const auto present = GetFront(*aperture, face);
-    const auto moved = MoveBy(present, {(distance - place.X).ToMM(), 0});
-    if (const auto shift = SpaceBelowRoof(face, present).FindShift(moved)) distance += Distance::FromMM(*shift);
-    place.X = distance;
+    place.X = distance = GetDistanceBelowRoof(*binding, std::clamp(distance, Distance::Zero, longest));
   }
   Commit(context, New<SetApertureRelativeDistanceCommand>(binding, place));
 }
@@ -62,6 +57,16 @@ Distance ApertureInteractions::GetPlaceableLength(const Binding& binding) {
   const auto host = BindingHelper::GetBindedParentConstruction(binding);
   const auto stretch = BindingHelper::GetSideOfHost(host, *aperture).ConstrainedSegment;
   return stretch ? Distance::FromMM(stretch->End.X - stretch->Start.X) : -Distance::NativeEpsilon;
+}
+
+Distance ApertureInteractions::GetDistanceBelowRoof(const Binding& binding, Distance wanted) {
+  const auto aperture = As<Aperture>(binding.Child->DataModelChild());
+  const auto host = BindingHelper::GetBindedParentConstruction(binding);
+  const ConstructionFace& face = *BindingHelper::GetSideOfHost(host, *aperture).ConstructionFace;
+  const auto present = GetFront(*aperture, face);
+  const float start = float(face.Area.GetBounds().X) + wanted.ToMM();
+  const auto shift = SpaceBelowRoof(face, present).FindShift(MoveBy(present, {start - present.Minimum.X, 0}));
+  return wanted + Distance::FromMM(shift.value_or(0));
 }
 
 Distance2 ApertureInteractions::GetLargestSize(const UiCommandContext& context, const Aperture& aperture) {

@@ -19,6 +19,8 @@ void SetHingesDirection(UiCommandContext& context, HingesDirections direction);
 
 // The length along which an aperture can be moved on its host. Negative if the aperture doesn't fit.
 Distance GetPlaceableLength(const Binding& binding);
+// The distance nearest to the wanted one at which the roof doesn't hold the aperture.
+Distance GetDistanceBelowRoof(const Binding& binding, Distance wanted);
 
 // How large an opening can be made: as wide as its host, and from its sill up to the host's upper edge or the roof. One
 // that a roof slope passes through may stay as high as it is.
