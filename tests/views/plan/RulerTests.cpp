@@ -113,6 +113,9 @@ TEST(Ruler, MeasuresToTheEdgesOfWhatIsDrawn) {
   EXPECT_EQ(stage.ShownLengths(), Texts{"250"});
   stage.Drag({3000, 2620}, {3000, 2995});
   EXPECT_EQ(stage.ShownLengths(), Texts{"38.2"}) << "from the front of the cupboard to the wall";
+  stage.View->SetZoom(0.05f);
+  stage.Drag({3000, 2620}, {3035, 2995});
+  EXPECT_EQ(stage.ShownLengths(), Texts{"38.2"}) << "though it isn't pulled quite straight";
 
   const Float2 across = Rotate(Float2(0, 218), Angle::FromDegrees(30));
   stage.Drag(Float2(3000, 1300) - across, Float2(3000, 1300) + across);

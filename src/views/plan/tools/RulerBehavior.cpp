@@ -4,6 +4,7 @@
 #include "math/polygons/PolygonTools.h"
 #include "math/primitives/BoundingBoxExtensions.h"
 #include "model/settings/Settings.h"
+#include "model/settings/Tolerances.h"
 #include "utility/EnumerationExtensions.h"
 #include "views/dimensions/DimensionedShapes.h"
 #include "views/dimensions/IDimensionDrawer.h"
@@ -34,12 +35,30 @@ std::vector<LineSegment> GetDrawnEdges(const View2DBase& view) {
   return edges;
 }
 
+// The lines through a place that lead straight away from the edges there.
+std::vector<LineSegment> GetWaysAcross(const std::vector<LineSegment>& edges, Distance2 place) {
+  constexpr float farAway = 100'000;  // mm
+  std::vector<LineSegment> ways;
+  for (const LineSegment& edge : edges) {
+    if (edge.DistanceTo(place.ToMM()) > Tolerances::Touching) continue;
+    const Float2 across = (edge.End - edge.Start).Normalize().CwOrt() * farAway;
+    ways.emplace_back(place.ToMM() - across, place.ToMM() + across);
+  }
+  return ways;
+}
+
+std::vector<LineSegment> KeepNear(std::vector<LineSegment> edges, Distance2 place, Distance distance) {
+  std::erase_if(edges, [&](const LineSegment& edge) { return edge.DistanceTo(place.ToMM()) > distance.ToMM(); });
+  return edges;
+}
+
 }  // namespace
 
 RulerBehavior::RulerBehavior() {
   // The grid would pull the ends along two walls by different ways, and so make the ruler longer.
   RegisterSnapping(GridSnappingFactory([this] { return _edgesAtPointer.empty(); }));
   RegisterSnapping(EdgeSnappingFactory([this] { return _edgesAtPointer; }));
+  RegisterSnapping(EdgeSnappingFactory([this] { return _waysAtPointer; }));
   Snap = true;
 }
 
@@ -90,15 +109,18 @@ void RulerBehavior::OnDrag(const TouchEvent& e) {
 std::vector<Distance2> RulerBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
   constexpr Distance reach = Distance::FromMM(2);  // on the screen
   const Distance2 measured = _isHeldByHandle ? pointer.World2DPosition - ToHandle() : pointer.World2DPosition;
-  _edgesAtPointer = GetDrawnEdges(View());
-  const float distance = CoordinateSpaceConverter::ScreenToWorld(reach, View().Zoom()).ToMM();
-  std::erase_if(_edgesAtPointer, [&](const LineSegment& edge) { return edge.DistanceTo(measured.ToMM()) > distance; });
+  const Distance distance = CoordinateSpaceConverter::ScreenToWorld(reach, View().Zoom());
+  _edgesAtPointer = KeepNear(GetDrawnEdges(View()), measured, distance);
+  _waysAtPointer = _moved == &_end ? KeepNear(_waysAcross, measured, 2 * distance) : std::vector<LineSegment>();
   return {measured};
 }
 
 void RulerBehavior::Start(Distance2 position) {
   // If an end of the ruler already follows the pointer (`_moved`), an earlier tap has set `_start`, which must stay.
-  if (!_moved) _start = position;
+  if (!_moved) {
+    _start = position;
+    _waysAcross = GetWaysAcross(_edgesAtPointer, position);
+  }
   _end = position;
   _moved = &_end;
   _isShown = true;
@@ -123,6 +145,7 @@ bool RulerBehavior::TryTakeHandle(Distance2 finger) {
   for (Distance2* end : {&_start, &_end})
     if (finger.EpsilonEquals(*end + ToHandle(), size / 2)) {
       _moved = end;
+      _waysAcross.clear();
       return true;
     }
   return false;

@@ -46,6 +46,9 @@ class RulerBehavior : public ToolBehaviorBase2D<View2DBase> {
   Distance2* _moved = nullptr;   // points to `_start` or `_end` while that follows the pointer; else null
   bool _isHeldByHandle = false;  // the finger holds the handle beside the ruler's end, not the end itself
   std::vector<LineSegment> _edgesAtPointer;
+  // Nobody pulls a ruler exactly straight: its end goes to the lines that lead straight away from the edges at its
+  // start.
+  std::vector<LineSegment> _waysAcross, _waysAtPointer;
   std::optional<Distance2> _pointer;  // the mouse's position, where the next measurement would start
 };
 
