@@ -81,7 +81,8 @@ TEST_F(PanelCommandTest, ClosesAnOutlineByAJointOrOneMoreWall) {
 
 // The measured lengths end near the first corner. The user is told what has changed.
 TEST_F(PanelCommandTest, ClosesARoomWithoutSpoilingItsRightAngles) {
-  for (const Float2 end : {Float2(50, 0), Float2(-40, 0), Float2(80, 0), Float2(100, 0), Float2(60, 60)})
+  for (const Float2 end :
+       {Float2(50, 0), Float2(-40, 0), Float2(80, 0), Float2(100, 0), Float2(60, 60), Float2(130, 120)})
     for (const float degrees : {0.0f, 30.0f}) {
       SCOPED_TRACE(std::to_string(end.X) + ", " + std::to_string(end.Y) + ", turned by " + std::to_string(degrees));
       const auto room = New<Room>(Distance::FromMM(2500));

@@ -273,6 +273,13 @@ bool GivingWay::WouldGoOnInLine(const WallKnot1& start, const WallKnot1& end) {
   return IsNear(Cross(gap, first)) != IsNear(Cross(gap, last));
 }
 
+bool GivingWay::WouldCutCorner(const WallKnot1& start, const WallKnot1& end) {
+  constexpr double most = 200, square = 0.1;  // in mm, and the cosine of the angle between the walls
+  const Vector gap = ToVector(end.Location) - ToVector(start.Location);
+  const Vector first = GetDirection(GetWay(*Ref<Wall>(end.Wall))), last = GetDirection(GetWay(*Ref<Wall>(start.Wall)));
+  return std::abs(Dot(first, last)) < square && IsAlong(gap, first, most) && IsAlong(gap, last, most);
+}
+
 WallPlaces GivingWay::FindPlacesForSquareWall(const WallKnot1& end) {
   const Walls walls = GetWallsFrom(GetFirstWall(end.Wall));
   Sides sides = GetSides(walls);

@@ -24,6 +24,10 @@ std::vector<WallPlaces> FindPlacesToMeet(const WallKnot1& brought, const WallKno
 // and be too short to be built.
 bool WouldGoOnInLine(const WallKnot1& start, const WallKnot1& end);
 
+// Whether a wall between the two open ends would only cut off a corner that errors in measuring have opened, if all
+// angles are right ones.
+bool WouldCutCorner(const WallKnot1& start, const WallKnot1& end);
+
 // Where the walls of the open outline with this end go so that one more wall can close it with right angles. Empty if
 // the ends are too far from that.
 WallPlaces FindPlacesForSquareWall(const WallKnot1& end);

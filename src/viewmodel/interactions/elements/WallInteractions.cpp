@@ -30,17 +30,18 @@ bool IsDrawingWalls(const UiCommandContext& context) {
 }
 
 // How the outline can be closed without another wall.
-std::optional<Meeting> FindClosingMeeting(const Room& room) {
+std::optional<Meeting> FindClosingMeeting(const Room& room, bool isOrthogonal) {
   const auto ends = GetOpenEnds(room);
-  const bool isMeant = GivingWay::WouldGoOnInLine(*ends[1], *ends[0]);
+  const bool isMeant =
+      GivingWay::WouldGoOnInLine(*ends[1], *ends[0]) || (isOrthogonal && GivingWay::WouldCutCorner(*ends[1], *ends[0]));
   return FindMeeting(room, ends[1], isMeant ? ends[0] : Ref<WallKnot1>());
 }
 
 // Whether one more wall, or joining two knots, would close the outline. If not, a message tells the user why.
-bool CanCloseRoom(UiCommandContext& context, const Room& room) {
+bool CanCloseRoom(UiCommandContext& context, const Room& room, bool isOrthogonal) {
   const auto openEnds = GetOpenEnds(room);
   const auto isBlocked = [&] {
-    return !FindClosingMeeting(room) &&
+    return !FindClosingMeeting(room, isOrthogonal) &&
            WallConstraint::IsConstrainedWallCreation(room, openEnds[0]->Location, openEnds[1]->Location);
   };
   if (room.Walls.size() < 2)
@@ -60,7 +61,7 @@ bool CanCloseRoom(UiCommandContext& context, const Room& room) {
 // Closes the outline by joining its ends or by one more wall. With right angles, other walls become a little longer or
 // shorter so that the new one isn't slanted.
 void Close(Room& room, bool isOrthogonal, UndoStep& step) {
-  if (const auto meeting = FindClosingMeeting(room)) return step.Do(MakeJoiningCommand(room, *meeting));
+  if (const auto meeting = FindClosingMeeting(room, isOrthogonal)) return step.Do(MakeJoiningCommand(room, *meeting));
   const WallPlaces places =
       isOrthogonal ? GivingWay::FindPlacesForSquareWall(*GetOpenEnds(room).front()) : WallPlaces();
   if (!places.empty() && !WallConstraint::IsConstrainedOutline(room, places))
@@ -102,7 +103,8 @@ void WallInteractions::EnableLengthInput(UiCommandContext& context) {
 void WallInteractions::CloseRoom(UiCommandContext& context) {
   if (!context.CurrentView2D()) return;
   Room& room = UHelper::FinishRoom(context);
-  if (!CanCloseRoom(context, room)) return;
+  const bool isOrthogonal = context.UiState.RightPanel.WallTab.WallOrthogonalModeEnabled();
+  if (!CanCloseRoom(context, room, isOrthogonal)) return;
   if (IsDrawingWalls(context)) {
     UHelper::SwitchFromRegionOrWallDrawingView(context);
     UHelper::SetWallEditModeTool(context);
@@ -111,7 +113,7 @@ void WallInteractions::CloseRoom(UiCommandContext& context) {
   entered.NoteAll(room);
   for (const Ref<Wall>& wall : room.Walls) entered.NoteLength(wall, WallExtensions::Length(*wall));
   UndoStep step(*context.Framework.CommandsAcceptor);
-  Close(room, context.UiState.RightPanel.WallTab.WallOrthogonalModeEnabled(), step);
+  Close(room, isOrthogonal, step);
   step.Commit();
   context.Framework.UpdatesManager->InvalidateRoom();
   context.Framework.SelectionManager->QueueForSelection(room.Walls.back());
