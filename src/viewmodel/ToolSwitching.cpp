@@ -128,9 +128,11 @@ void Cover(UiCommandContext& context, const char* tip, const Makes&... makes) {
   ShowTip(context, tip);
 }
 
-// PlaceRegion installs a tool that puts a new region on a face. Shape says which drawing button is shown as held.
+// PlaceRegion installs a tool that puts a new region on a face. Shape says which drawing button is shown as held, and
+// `tip` is the prefix of the help tip's localization keys.
 enum class Shape { Rectangle, Other };
-void PlaceRegion(UiCommandContext& context, Shape shape, const Ref<RegionCreateBehavior>& tool) {
+void PlaceRegion(UiCommandContext& context, Shape shape, const Ref<RegionCreateBehavior>& tool,
+                 const char* tip = "UI_HELPTIP_CREATE_REGION_") {
   if (context.CurrentView3D()) UHelper::SwitchToSelectedRegionViewIfApplicable(context);
   const auto view = As<RegionView>(context.CurrentView());
   if (view && view->Face()) {
@@ -139,7 +141,7 @@ void PlaceRegion(UiCommandContext& context, Shape shape, const Ref<RegionCreateB
     tab.DrawEllipseRegionButtonHeld.Set(shape != Shape::Rectangle);
     StartCreating(context);
     view->ReplaceBehaviors({tool});
-    ShowTip(context, "UI_HELPTIP_CREATE_REGION_");
+    ShowTip(context, tip);
   } else {
     UHelper::DisplayHelpTip(context, "UI_HELPTIP_REGION_TAB", "UI_HELPTIP_REGION_TAB");
   }
@@ -321,7 +323,8 @@ void UHelper::SetEllipseRegionCreateTool(UiCommandContext& context) {
 
 void UHelper::SetPredefinedRegionCreateTool(UiCommandContext& context, Ref<RegionFactory> factory, const Area& area,
                                             const AffineTransform& transform) {
-  PlaceRegion(context, Shape::Other, New<PredefinedRegionCreateBehavior>(std::move(factory), area, transform));
+  PlaceRegion(context, Shape::Other, New<PredefinedRegionCreateBehavior>(std::move(factory), area, transform),
+              "UI_HELPTIP_PASTE_REGION_");
 }
 
 void UHelper::SetRegionAssignTool(UiCommandContext& context, Ref<RegionFactory> factory) {
