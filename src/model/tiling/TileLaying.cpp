@@ -116,8 +116,18 @@ Rectangle2D GetBounds(const Area& piece, const Vector2D& xAxis) {
   return toAxes.CreateTransformedShape(piece).GetBounds();
 }
 
-// A wider strip along the edge was made on purpose, and tiles are cut for it.
-constexpr float WidestEdgeJoint = 2;  // mm
+// The width of a joint that takes up what a tile lacks.
+double GetUsableWidth(double joint, const Vector2D& tileSize) {
+  constexpr double least = 0.1;  // mm; tiles without joints aren't more exact either
+  return std::min(std::max(joint, least), std::min(tileSize.X, tileSize.Y) / 2);  // users can type any width
+}
+
+// The free strips along two opposite edges, as one joint. Wider ones were made on purpose, and tiles are cut for them.
+double GetStripsAsJoint(Distance edgeDistance) {
+  constexpr double widest = 2;  // mm
+  constexpr double rounding = 0.1;
+  return edgeDistance.ToMM() > 0 && edgeDistance.ToMM() <= widest ? 2 * edgeDistance.ToMM() + rounding : 0;
+}
 
 void AddTriangles(SingleTile::Cut& piece) {
   const auto triangles = Geom2D::Triangulation::Triangulate(Geom2D::RingTools::ShapeToRings(piece.Tile, 1));
@@ -131,9 +141,9 @@ void AddTriangles(SingleTile::Cut& piece) {
 TileCutter::TileCutter(const Area& region, Distance edgeDistance, const TilePattern& pattern)
     : _covered(GetCoveredArea(region, edgeDistance)),
       _outline(_covered),
-      _edgeJoint(edgeDistance.ToMM() <= WidestEdgeJoint ? std::max(edgeDistance.ToMM(), 0.0f) : 0),
       _tileSize(pattern.TileSize),
-      _joint(pattern.Joint) {}
+      _joint(GetUsableWidth(pattern.Joint, pattern.TileSize)),
+      _strips(GetUsableWidth(GetStripsAsJoint(edgeDistance), pattern.TileSize)) {}
 
 std::vector<TileCutter::Stretch> TileCutter::Divide(const TileRow& row) const {
   constexpr auto none = std::numeric_limits<std::int64_t>::max();
@@ -204,12 +214,9 @@ TileCutter::PieceSize TileCutter::Measure(const TileTransfrom& tile, double area
 }
 
 double TileCutter::GetLeastOfWhole(double tileLength, double length, const TileTransfrom& piece) const {
-  constexpr double leastJoint = 0.1;                                // mm; tiles without joints aren't more exact either
-  const double mostJoint = std::min(_tileSize.X, _tileSize.Y) / 2;  // users can type any width
-  const double joint = std::max(_joint, leastJoint), strips = 2 * _edgeJoint + leastJoint;
   const double lacking = tileLength - length;
-  const bool isAcrossBorder = lacking > joint && lacking <= strips && EndsOnBothSides(piece, length);
-  return tileLength - std::min(isAcrossBorder ? strips : joint, mostJoint);
+  const bool isAcrossBorder = lacking > _joint && lacking <= _strips && EndsOnBothSides(piece, length);
+  return tileLength - (isAcrossBorder ? _strips : _joint);
 }
 
 bool TileCutter::EndsOnBothSides(const TileTransfrom& piece, double length) const {

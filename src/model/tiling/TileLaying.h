@@ -44,9 +44,8 @@ class TileCutter {
 
   Area _covered;
   RegionOutline _outline;
-  double _edgeJoint;  // the width of the free strip, if it is no wider than a joint
   Vector2D _tileSize;
-  double _joint;
+  double _joint, _strips;  // how much a whole tile may lack beside a joint, and between the free strips of a border
 };
 
 // How the pictures of a tile type are spread over its pieces. The same seed always gives the same result.
