@@ -4,6 +4,7 @@
 
 #include "commands/NoSelection.h"
 #include "commands/RoomStage.h"
+#include "commands/core/EditInfos.h"
 #include "commands/coverings/RegionCommands.h"
 #include "commands/elements/BoxCommands.h"
 #include "commands/walls/WallCommands.h"

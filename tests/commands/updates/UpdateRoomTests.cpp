@@ -9,6 +9,7 @@
 #include "model/elements/Indicators.h"
 #include "model/products/ApertureElements.h"
 #include "model/products/Grout.h"
+#include "model/products/SurfaceMaterial.h"
 #include "model/tiling/Tilings.h"
 
 namespace tessor {

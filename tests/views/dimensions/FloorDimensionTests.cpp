@@ -2,6 +2,7 @@
 
 #include "commands/walls/WallCommands.h"
 #include "model/UseTextsOf.h"
+#include "model/elements/Mural.h"
 #include "model/elements/RoomObject.h"
 #include "model/products/ConstructiveAperture.h"
 #include "model/project/ISelectionManager.h"

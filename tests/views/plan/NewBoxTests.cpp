@@ -5,6 +5,7 @@
 #include "model/derived/RoomExtensions.h"
 #include "model/elements/Mural.h"
 #include "model/elements/RoomObject.h"
+#include "model/room/WallChain.h"
 #include "views/3d/tools/PlacingTools3D.h"
 #include "views/3d/tools/ToolStage3D.h"
 #include "views/base/Events.h"

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "commands/elements/ApertureCommands.h"
+#include "commands/elements/BindingCommands.h"
 #include "commands/elements/BindingHelper.h"
 #include "commands/elements/MuralCommands.h"
 #include "commands/elements/RoofBevelCommands.h"

@@ -22,6 +22,7 @@
 #include "model/room/Room.h"
 #include "model/text/Localization.h"
 #include "utility/Base64.h"
+#include "utility/Text.h"
 #include "viewmodel/interactions/document/AttachmentInteractions.h"
 
 // The pages for the cloud, e-mails and reports, from the click to the service and back.
