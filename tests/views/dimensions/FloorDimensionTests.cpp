@@ -243,9 +243,13 @@ TEST(FloorDimensions, WriteADistanceFromTheMiddleOfAnObjectOntoIt) {
   stage.Redraw();
   stage.Framework.SelectionManager->QueueForSelection(shower);
   stage.Frame();
-  for (const auto& shape : stage.View->VisibleShapes())
-    if (const auto tag = shape->Tags.FindTagOfType<DimensionTextTag>(); tag && tag->Text == "40")
-      EXPECT_LT(dynamic_cast<const Text&>(*shape->Shape()).BasePoint.X, 4000);
+  std::vector<float> places;
+  for (const auto& shape : stage.View->VisibleShapes()) {
+    const auto tag = shape->Tags.FindTagOfType<DimensionTextTag>();
+    if (tag && tag->Text == "40") places.push_back(dynamic_cast<const Text&>(*shape->Shape()).BasePoint.X);
+  }
+  ASSERT_EQ(places.size(), 1u);
+  EXPECT_LT(places[0], 4000);
 }
 
 TEST(FloorDimensions, MoveTheValueOfAnAngleOffAnotherText) {
