@@ -315,6 +315,9 @@ TEST(WallDrawing, TheWayToThePanelIsNoDirectionHoweverSlowTheProgramIs) {
   EXPECT_EQ(OutlineOf(drawing.Room()), TextOf({{2000, 2000}, {5000, 2000}}));
   EXPECT_EQ(drawing.View->ManipulatedWall(), drawing.Room().Walls.front()) << "the user sees whose length it is";
   EXPECT_NEAR(shownLength.ToMM(), 3000, 0.01);
+  drawing.Tool->PushEvent(WallLengthInputChangeEvent(Distance::FromMM(1)));
+  EXPECT_EQ(drawing.RefusedLengths, 1);
+  EXPECT_NEAR(shownLength.ToMM(), 3000, 0.01) << "the wall keeps its length";
 }
 
 TEST(WallDrawing, TakesWhatIsTypedAsAWholeOrSaysWhyNot) {

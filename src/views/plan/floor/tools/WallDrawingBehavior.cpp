@@ -259,7 +259,8 @@ void WallDrawingBehavior::SetLength(Distance length) {
   const std::string objection = TryTakeLength(length);
   if (objection.empty()) return;
   PushEvent(WallLengthRefusedEvent(objection));
-  PushEvent(WallLengthChangeKeyboardInputEvent(_moving ? WallExtensions::Length(*_moving->Wall) : Distance::Zero));
+  const Ref<Wall> wall = View().ManipulatedWall();
+  PushEvent(WallLengthChangeKeyboardInputEvent(wall ? WallExtensions::Length(*wall) : Distance::Zero));
 }
 
 // Gives an entered length to the wall that the pointer asks for or, if it hasn't moved since, to the wall accepted
