@@ -44,6 +44,8 @@ TEST_F(AreaInteractionTest, ATypedSizeGrowsAwayFromTheEdge) {
                {"in a corner", {0, 0}, {800, 600}, {1000, 1200}, {0, 0}},
                {"at the ceiling", {2800, 1900}, {800, 600}, {800, 1000}, {2800, 1500}},
                {"free", {200, 700}, {800, 600}, {1000, 900}, {100, 700}},
+               {"near a wall", {100, 700}, {800, 600}, {1200, 600}, {0, 700}},
+               {"near the ceiling", {200, 1700}, {800, 600}, {800, 1200}, {200, 1300}},
                {"from wall to wall", {0, 0}, {4000, 600}, {3000, 1200}, {500, 0}},
                {"from the floor to the ceiling", {200, 0}, {800, 2500}, {800, 1200}, {200, 0}},
                {"below the floor, too", {1000, -500}, {800, 900}, {800, 1200}, {1000, 0}},
@@ -74,6 +76,9 @@ TEST_F(AreaInteractionTest, AnAreaThatSticksOutShowsTheSizeThatIsSeenAndGrowsFro
   expectBounds(-900, 1000, 700);
   Type({110, 700});
   expectBounds(0, 110, 700);
+
+  Add(Stage.Room->Walls[0]->FrontFace, {1000, -300}, {800, 800}, Angle::FromDegrees(90).ToRadians());
+  EXPECT_NEAR(shown.WidthValue().ToMM(), 500, 0.1) << "it lies on its side, and ends at the ceiling";
 }
 
 TEST_F(AreaInteractionTest, ATypedSizeKeepsTheMiddleOnTheFloorAndTheUndersideOfATurnedArea) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <optional>
 #include <utility>
 
@@ -38,6 +39,13 @@ std::optional<EdgePart> GetPartAt(const RegionFrame& frame, Float2 direction, co
   return EdgePart{{least, most}, std::abs(Float2::Dot(end - start, direction)) < slant * edge.Length()};
 }
 
+// A turned rectangle has rounded corners, so it is known by its size: nothing else fills its frame.
+bool IsRectangle(const SurfaceRegion& region) {
+  constexpr double least = 0.9999;
+  const AffineTransform& placement = region.Transform;
+  return region.OriginalArea.CalculateArea() > least * placement.Width() * placement.Height();
+}
+
 // 1 for a direction that leads up, -1 for one that leads down, 0 on the floor and askew.
 int GetRise(Float2 direction, const CoordinateSpace2d& plane) {
   constexpr float diagonal = 0.71f;
@@ -49,7 +57,7 @@ int GetRise(Float2 direction, const CoordinateSpace2d& plane) {
 }  // namespace
 
 SeenRegion::SeenRegion(const Room& room, const Ref<ConstructionFace>& face, const SurfaceRegion& region)
-    : _frame(region.Transform), _isRectangle(region.OriginalArea.InverseTransform(region.Transform).IsRectangular()) {
+    : _frame(region.Transform), _isRectangle(IsRectangle(region)) {
   const auto edges = Surfaces::GetEdges(Surfaces::GetSurface(room, face), *face);
   _width = Measure(Float2::UnitX(), *face->CoordinateSpace, edges);
   _height = Measure(Float2::UnitY(), *face->CoordinateSpace, edges);
@@ -73,19 +81,18 @@ SeenRegion::Side SeenRegion::FindSide(Float2 direction, const std::vector<LineSe
       reach = std::max(reach, most);
       isOnEdge |= part->RunsAlongSide && least - Tolerances::Touching < place && place < most + Tolerances::Touching;
     }
+  if (!_isRectangle) return {place, isOnEdge, std::numeric_limits<float>::infinity()};
   const bool sticksOut = reach > -place && reach < place;
-  return _isRectangle && sticksOut ? Side{reach, true} : Side{place, isOnEdge};
+  return sticksOut ? Side{reach, true, reach} : Side{place, isOnEdge, reach};
 }
 
 float SeenRegion::Extent::GetShift(float newLength) const {
-  switch (Staying) {
-    case Anchor::First:
-      return newLength / 2 - First.Place;
-    case Anchor::Last:
-      return Last.Place - newLength / 2;
-    default:
-      return (Last.Place - First.Place) / 2;
-  }
+  const float half = newLength / 2;
+  const float wanted = Staying == Anchor::First  ? half - First.Place
+                       : Staying == Anchor::Last ? Last.Place - half
+                                                 : (Last.Place - First.Place) / 2;
+  const float least = half - First.Reach, most = Last.Reach - half;
+  return least <= most ? std::clamp(wanted, least, most) : wanted;
 }
 
 Distance2 SeenRegion::Size() const { return Distance2::FromMM(_width.Length(), _height.Length()); }

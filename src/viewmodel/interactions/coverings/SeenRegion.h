@@ -21,13 +21,15 @@ class SeenRegion {
 
   Distance2 Size() const;
   // The change of the region's placement that gives it a new size. A side on an edge of the surface stays there. If
-  // both or none are on one, the underside stays, and on the floor the middle.
+  // both or none are on one, the underside stays, and on the floor the middle. Where the surface would end before the
+  // region does, the region moves back, as far as there is room for it.
   AffineTransform Resize(Distance2 size) const;
 
  private:
   struct Side {
     float Place;    // in mm from the middle of the region
     bool IsOnEdge;  // of the surface
+    float Reach;    // how far the surface goes on in the direction of the side, from the middle of the region
   };
   enum class Anchor { First, Last, Middle };
   // The region along one of its own axes.
