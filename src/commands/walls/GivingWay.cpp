@@ -4,6 +4,7 @@
 #include <cmath>
 #include <functional>
 #include <numeric>
+#include <utility>
 
 #include "commands/core/CompositeCommand.h"
 #include "commands/walls/OpenEnds.h"
@@ -52,6 +53,17 @@ constexpr double Askew = 0.005;
 
 Vector GetLongest(const Sides& sides) {
   return std::ranges::max_element(sides, {}, [](const Side& side) { return std::abs(side.Way); })->Way;
+}
+
+// The direction of the walls to which most of the outline is parallel or square. The longest wall may be a slanted one.
+Vector GetMainDirection(const Sides& sides) {
+  const auto rate = [&](const Side& axis) {
+    double length = 0;
+    for (const Side& side : sides)
+      if (GetSlant(side.Way, axis.Way) < Askew) length += std::abs(side.Way);
+    return std::pair(length, std::abs(axis.Way));
+  };
+  return std::ranges::max_element(sides, {}, rate)->Way;
 }
 
 bool IsTyped(const Ref<Wall>& wall) {
@@ -141,6 +153,19 @@ bool HaveTurnedLittle(const Sides& sides, const Sides& turned, Angle most) {
   return true;
 }
 
+// Turns walls so that one of unknown length can close the outline. They stay if one would turn much further than it can
+// have been pointed out wrongly: one that is hardly slanted does so to make up for a small error in measuring.
+Sides TurnToLetClose(const Sides& sides, size_t unknown) {
+  const double error = std::abs(Cross(GetGap(sides), GetDirection(sides[unknown].Way)));
+  const double most = std::max(200.0, 2 * error);  // mm
+  const Sides turned = TurnToMeet(sides);
+  for (size_t i = 0; i < sides.size(); i++) {
+    const Vector way = sides[i].Way;
+    if (std::abs(GetDirection(turned[i].Way) * std::abs(way) - way) > most) return sides;
+  }
+  return turned;
+}
+
 // Slanted walls were pointed out some degrees beside their direction, and `turned` closes the gap that this has made.
 bool FitOnceTurned(const Sides& sides, const Sides& turned) {
   constexpr double negligible = 10;
@@ -164,7 +189,7 @@ std::optional<Sides> TurnToClose(Sides sides, const Walls& walls, Ends ends, boo
 
   sides[ends.Other].HasLength = !endsOnOther || FitOnceTurned(sides, turned);
   FreeDirections(sides, walls, Askew);
-  return TurnToMeet(sides);
+  return sides[ends.Brought].HasLength ? TurnToMeet(sides) : TurnToLetClose(sides, ends.Brought);
 }
 
 // Who gives way when an outline closes: walls that nobody measured, then also those at its ends, then any. Among those
@@ -284,7 +309,7 @@ WallPlaces GivingWay::FindPlacesForSquareWall(const WallKnot1& end) {
   const Walls walls = GetWallsFrom(GetFirstWall(end.Wall));
   Sides sides = GetSides(walls);
   const Vector gap = GetGap(sides);
-  Vector direction = GetDirection(GetLongest(sides));
+  Vector direction = GetDirection(GetMainDirection(sides));
   if (std::abs(Dot(gap, direction)) < std::abs(Cross(gap, direction))) direction *= Vector(0, 1);
   // Errors in measuring bring the ends 10 cm beside each other, or 20 cm if they are far apart. Beyond that, a slanted
   // wall is meant.
@@ -295,7 +320,7 @@ WallPlaces GivingWay::FindPlacesForSquareWall(const WallKnot1& end) {
   const size_t last = walls.size() - 1, added = walls.size();
   const bool isFirstLonger = std::abs(sides.front().Way) >= std::abs(sides.back().Way);
   sides.push_back({.Way = direction * Dot(gap, direction), .HasLength = false});
-  sides = TurnToMeet(sides);
+  sides = TurnToLetClose(sides, added);
   const Indices candidates = isFirstLonger ? Indices{added, 0, last} : Indices{added, last, 0};
   return StretchToMeet(sides, candidates) ? PlaceWalls(walls, sides, 1) : WallPlaces();
 }
