@@ -58,8 +58,8 @@ TEST_F(AreaInteractionTest, ATypedSizeGrowsAwayFromTheEdge) {
     Type(c.Typed);
     EXPECT_NEAR(Bounds().X, c.NewCorner.X, 0.1);
     EXPECT_NEAR(2500 - Bounds().MaxY(), c.NewCorner.Y, 0.1);
-    EXPECT_NEAR(Bounds().Width, c.Typed.X, 0.1);
-    EXPECT_NEAR(Bounds().Height, c.Typed.Y, 0.1);
+    EXPECT_NEAR(Bounds().Width, c.Typed.X, 1e-6);
+    EXPECT_NEAR(Bounds().Height, c.Typed.Y, 1e-6);
   }
 }
 

@@ -98,8 +98,9 @@ float SeenRegion::Extent::GetShift(float newLength) const {
 Distance2 SeenRegion::Size() const { return Distance2::FromMM(_width.Length(), _height.Length()); }
 
 AffineTransform SeenRegion::Resize(Distance2 size) const {
-  Float2 scale(1), shift;
-  const auto resize = [](const Extent& seen, float present, float length, float& scale, float& shift) {
+  Geom2D::Vector2D scale(1, 1);
+  Float2 shift;
+  const auto resize = [](const Extent& seen, double present, float length, double& scale, float& shift) {
     if (std::abs(length - seen.Length()) < Tolerances::Rounding) return;  // keeps what isn't seen
     scale = length / present;
     shift = seen.GetShift(length);
