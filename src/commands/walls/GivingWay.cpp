@@ -51,10 +51,6 @@ constexpr double Slanted = 0.15;
 // A wall that is less slanted is square to the others, but for rounding.
 constexpr double Askew = 0.005;
 
-Vector GetLongest(const Sides& sides) {
-  return std::ranges::max_element(sides, {}, [](const Side& side) { return std::abs(side.Way); })->Way;
-}
-
 // The direction of the walls to which most of the outline is parallel or square. The longest wall may be a slanted one.
 Vector GetMainDirection(const Sides& sides) {
   const auto rate = [&](const Side& axis) {
@@ -75,9 +71,9 @@ bool IsTyped(const Ref<Wall>& wall) {
 void FreeDirections(Sides& sides, const Walls& walls, double least) {
   const bool isAnySquare =
       std::ranges::any_of(walls, [](const Ref<Wall>& wall) { return IsTyped(wall) && !wall->Measure->MayTurn; });
-  const Vector longest = GetLongest(sides);
+  const Vector main = GetMainDirection(sides);
   for (size_t i = 0; i < walls.size(); i++)
-    if (IsTyped(walls[i]) && walls[i]->Measure->MayTurn && (isAnySquare || GetSlant(sides[i].Way, longest) > least))
+    if (IsTyped(walls[i]) && walls[i]->Measure->MayTurn && (isAnySquare || GetSlant(sides[i].Way, main) > least))
       sides[i].Ease = 1;
 }
 
@@ -89,7 +85,7 @@ void GiveRestToUnmeasured(Sides& sides, const Walls& walls, size_t first) {
     if (!IsTyped(walls[i])) unmeasured.push_back(i);
   if (unmeasured.size() != 1) return;
   Vector& way = sides[unmeasured.front()].Way;
-  if (GetSlant(way, GetLongest(sides)) > Slanted) way += GetGap(sides);
+  if (GetSlant(way, GetMainDirection(sides)) > Slanted) way += GetGap(sides);
 }
 
 // The places of the walls if they run along these sides, which close the outline. The start of the wall `fixed` stays,
@@ -174,7 +170,7 @@ bool FitOnceTurned(const Sides& sides, const Sides& turned) {
 
 // A gap that runs along the walls looks like one that is still to be drawn, even if turning walls would close it.
 bool NearlyMeetOnceTurned(const Sides& sides, const Sides& turned, Ends ends) {
-  return FitOnceTurned(sides, turned) && GetSlant(GetGap(sides), GetLongest(sides)) > Slanted &&
+  return FitOnceTurned(sides, turned) && GetSlant(GetGap(sides), GetMainDirection(sides)) > Slanted &&
          IsNear(GetGrowth(sides[ends.Brought], turned[ends.Brought]));
 }
 

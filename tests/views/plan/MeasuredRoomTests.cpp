@@ -210,6 +210,14 @@ std::vector<long> GetLengths(const Room& room) {
   return lengths;
 }
 
+// All is drawn without right angles, and the longest wall is the slanted one.
+TEST(MeasuredRooms, TurnTheSlantedWallAndNotTheSquareOnes) {
+  DrawingWalls drawing(false);
+  Draw(drawing, {{{1, 0}, 3000, 0}, {{0, 1}, 1000, 0}, {{-0.75f, 0.66f}, 4242.6f, 0}, {{0, -1}, 4000, 0}}, false);
+  ASSERT_TRUE(RoomExtensions::IsClosed(drawing.Room()));
+  EXPECT_EQ(OutlineOf(drawing.Room()), TextOf({{2000, 2000}, {5000, 2000}, {5000, 3000}, {2000, 6000}}));
+}
+
 TEST(MeasuredRooms, CloseFromEitherEnd) {
   DrawingWalls drawing(true);
   Draw(drawing, {{{1, 0}, 4000, 0}, {{0, 1}, 3000, 0}});
@@ -232,28 +240,23 @@ TEST(MeasuredRooms, StayOpenWhereAPartitionIsMissing) {
   EXPECT_FALSE(RoomExtensions::IsClosed(drawing.Room()));
 }
 
+// The first wall is short, and the last one ends 8 or 2 cm beside its start.
 TEST(MeasuredRooms, KeepShortWallsWhenTheyClose) {
-  DrawingWalls drawing(true);
-  Draw(drawing, {{{1, 0}, 150, 0},
-                 {{0, 1}, 1000, 0},
-                 {{1, 0}, 3000, 0},
-                 {{0, 1}, 1000, 0},
-                 {{-1, 0}, 3230, 0},
-                 {{0, -1}, 2000, 0}});
-  ASSERT_TRUE(RoomExtensions::IsClosed(drawing.Room()));
-  EXPECT_EQ(GetLengths(drawing.Room()), (std::vector<long>{15, 100, 300, 100, 315, 200}));
-}
-
-TEST(MeasuredRooms, MakeNoWallTooShortToBeBuilt) {
-  DrawingWalls drawing(true);
-  Draw(drawing, {{{1, 0}, 100, 0},
-                 {{0, 1}, 1000, 0},
-                 {{1, 0}, 3000, 0},
-                 {{0, 1}, 1000, 0},
-                 {{-1, 0}, 3080, 0},
-                 {{0, -1}, 2000, 0}});
-  ASSERT_TRUE(RoomExtensions::IsClosed(drawing.Room()));
-  EXPECT_EQ(GetLengths(drawing.Room()), (std::vector<long>{10, 100, 300, 100, 310, 200}));
+  const struct {
+    float Short, Opposite;
+    std::vector<long> Lengths;
+  } cases[] = {{150, 3230, {15, 100, 300, 100, 315, 200}}, {100, 3080, {10, 100, 300, 100, 310, 200}}};
+  for (const auto& [first, opposite, lengths] : cases) {
+    DrawingWalls drawing(true);
+    Draw(drawing, {{{1, 0}, first, 0},
+                   {{0, 1}, 1000, 0},
+                   {{1, 0}, 3000, 0},
+                   {{0, 1}, 1000, 0},
+                   {{-1, 0}, opposite, 0},
+                   {{0, -1}, 2000, 0}});
+    ASSERT_TRUE(RoomExtensions::IsClosed(drawing.Room())) << first;
+    EXPECT_EQ(GetLengths(drawing.Room()), lengths);
+  }
 }
 
 }  // namespace
