@@ -9,6 +9,7 @@
 #include "model/room/Aperturables.h"
 #include "model/room/Bindings.h"
 #include "model/settings/Settings.h"
+#include "model/settings/Tolerances.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/interactions/InteractionTools.h"
 #include "views/wallfloor/SpaceBelowRoof.h"
@@ -86,7 +87,7 @@ void ApertureInteractions::SetMountingHeight(UiCommandContext& context, Distance
   const AperturableData place = BindingHelper::GetSideOfHost(HostOf(context, *aperture), *aperture);
   const auto face = place.ConstructionFace->Area.GetBounds();
   const Distance highest = Distance::FromMM(float(face.Height)) - aperture->Scale.Z;
-  constexpr Distance rounding = Distance::FromMM(0.01f);  // a rotated face's bounds have rounding errors
+  constexpr Distance rounding = Distance::FromMM(Tolerances::Rounding);  // a rotated face's bounds have rounding errors
   const auto front = GetFront(*aperture, *place.ConstructionFace);
   const auto moved = MoveBy(front, {0, float(face.MaxY()) - height.ToMM() - front.Maximum.Y});
   if (height < Distance::Zero || height > highest + rounding ||
