@@ -104,6 +104,49 @@ TEST_F(PanelCommandTest, ClosesARoomWithoutSpoilingItsRightAngles) {
     }
 }
 
+// All lengths are right, but drawing began or stopped within a side. Only the wall there takes what is missing of it.
+TEST_F(PanelCommandTest, ClosesARoomThatWasBegunWithinASide) {
+  const struct {
+    const char* Where;
+    std::vector<Float2> Corners;
+    std::vector<long> Lengths;  // in cm, in the order of drawing
+    const char* Message;
+  } cases[] = {{"beside a door",
+                {{900, 0}, {4000, 0}, {4000, 3000}, {0, 3000}, {0, 0}},
+                {400, 300, 400, 300},
+                "One wall now reaches the next one: 310 cm became 400 cm."},
+               {"in an L",
+                {{600, 0}, {0, 0}, {0, -3400}, {3100, -3400}, {3100, -1000}, {1200, -1000}, {1200, 0}},
+                {120, 340, 310, 240, 190, 100},
+                "One wall now reaches the next one: 60 cm became 120 cm."},
+               {"before a casing of 10 cm",
+                {{200, 0}, {3000, 0}, {3000, 3000}, {0, 3000}, {0, 100}, {100, 100}, {100, 0}},
+                {290, 300, 300, 290, 10, 10},
+                "One wall now reaches the next one: 280 cm became 290 cm."},
+               {"at both ends of a door",
+                {{2000, 0}, {4000, 0}, {4000, 3000}, {0, 3000}, {0, 0}, {1100, 0}},
+                {290, 300, 400, 300, 110},
+                "One wall now reaches the next one: 200 cm became 290 cm."}};
+  for (const auto& [where, corners, lengths, message] : cases) {
+    SCOPED_TRACE(where);
+    const auto room = New<Room>(Distance::FromMM(2500));
+    for (const Ref<Wall>& wall : AddWalls(*room, corners, Outline::Open)) {
+      const Distance length = WallExtensions::Length(*wall);
+      wall->Measure = {.Length = length, .Present = length};
+    }
+    Show(room);
+    Dialogs.clear();
+    Actions.RightPanel.WallTab.OnCloseRoomButtonClick();
+    Frame();
+    EXPECT_TRUE(RoomExtensions::IsClosed(*room));
+    std::vector<long> present;
+    for (const Ref<Wall>& wall : room->Walls) present.push_back(std::lround(WallExtensions::Length(*wall).ToCM()));
+    EXPECT_EQ(present, lengths);
+    ASSERT_EQ(Dialogs.size(), 1u);
+    EXPECT_EQ(Dialogs[0].DialogText, message);
+  }
+}
+
 // A wall stands back by 80 mm, which is less than any wall that can be drawn.
 TEST_F(PanelCommandTest, ClosesARoomWithASmallOffset) {
   const auto room = New<Room>(Distance::FromMM(2500));

@@ -107,6 +107,9 @@ WallPlaces PlaceWalls(const Walls& walls, const Sides& sides, size_t fixed) {
   return places;
 }
 
+// Whether the outline is to be closed now, rather than to go on.
+bool ClosesRoom(JoinedBy by) { return by == JoinedBy::CloseRoom || by == JoinedBy::CloseRoomSquarely; }
+
 double GetGrowth(const Side& before, const Side& after) { return std::abs(after.Way) - std::abs(before.Way); }
 
 // Whether no wall fits into that length.
@@ -116,31 +119,6 @@ bool IsNear(double length) { return WallConstraint::IsTooShort(Distance::FromMM(
 struct Ends {
   size_t Brought, Other;
 };
-
-// How much longer the two get if they run on, or back, to where they meet. Empty if they are parallel, or would become
-// too short.
-struct Growth {
-  double Brought, Other;
-};
-std::optional<Growth> GetGrowthToMeet(const Sides& sides, Ends ends) {
-  Sides met = sides;
-  if (!StretchToMeet(met, {ends.Brought, ends.Other})) return {};
-  return Growth{GetGrowth(sides[ends.Brought], met[ends.Brought]), GetGrowth(sides[ends.Other], met[ends.Other])};
-}
-
-// The wall that was brought ends on the other one, which sticks out beyond it and has to be cut there.
-bool EndsOnOther(const Sides& sides, Ends ends) {
-  const auto growth = GetGrowthToMeet(sides, ends);
-  return growth && IsNear(growth->Brought) && growth->Other < 0 && !IsNear(growth->Other);
-}
-
-// No wall fits into the gap, so it comes from errors in measuring. But between parallel walls, an offset or a partition
-// may still be to be drawn, unless the gap is very small.
-bool NearlyMeet(const Sides& sides, Ends ends) {
-  if (std::abs(GetGap(sides)) <= SmallestOffset.ToMM()) return true;
-  const auto growth = GetGrowthToMeet(sides, ends);
-  return growth && IsNear(growth->Brought) && IsNear(growth->Other);
-}
 
 // Whether no side has turned by more than that.
 bool HaveTurnedLittle(const Sides& sides, const Sides& turned, Angle most) {
@@ -168,24 +146,63 @@ bool FitOnceTurned(const Sides& sides, const Sides& turned) {
   return std::abs(GetGap(turned)) < negligible && HaveTurnedLittle(sides, turned, Angle::FromDegrees(25));
 }
 
+// How large an error in measuring may be, in mm. No wall fits into it, unless the user has said that the ends meet.
+double GetLargestError(JoinedBy by) {
+  const bool isCertain = by == JoinedBy::Pointer || by == JoinedBy::CloseRoomSquarely;
+  return (isCertain ? 200 : Settings::MinimumWallLength.ToMM()) - Tolerances::Touching;
+}
+
+// What the gap between two open ends is. The walls there run along two lines, which cross at a corner.
+//
+//   one wall ends ..   the other one ..      the gap is
+//   at the corner      ends there, too       an error
+//   at the corner      is longer             an error: the longer wall is cut at the corner
+//   at the corner      is shorter            a wall that runs on to the corner, if the room is to be closed
+//   elsewhere          ends elsewhere, too   a wall that is still to be drawn
+//
+// "At the corner" allows for an error in measuring. Parallel walls have no corner: if they are in line, one runs on to
+// the other.
+struct Gap {
+  bool IsWall = false;
+  std::optional<size_t> Adapted = {};  // the wall that is cut or runs on
+  double Growth = 0;                   // of that wall, in mm
+};
+
+Gap JudgeGapInLine(const Sides& sides, const Walls& walls, Ends ends, JoinedBy by) {
+  const Vector gap = GetGap(sides), direction = GetDirection(sides[ends.Other].Way);
+  const double across = std::abs(Cross(gap, direction)), along = Dot(gap, direction);
+  if (!ClosesRoom(by) || across >= std::min(along, GetLargestError(by))) return {.IsWall = true};
+  const auto rate = [&](size_t i) { return std::pair(!IsTyped(walls[i]), std::abs(sides[i].Way)); };
+  return {.Adapted = rate(ends.Brought) < rate(ends.Other) ? ends.Other : ends.Brought, .Growth = along};
+}
+
+Gap JudgeGap(const Sides& sides, const Walls& walls, Ends ends, JoinedBy by) {
+  constexpr double parallel = 0.1;  // the sine of the angle between two walls
+  const Vector gap = GetGap(sides);
+  if (std::abs(gap) <= SmallestOffset.ToMM()) return {};
+  const Vector a = GetDirection(sides[ends.Brought].Way), b = GetDirection(sides[ends.Other].Way);
+  if (std::abs(Cross(a, b)) < parallel) return JudgeGapInLine(sides, walls, ends, by);
+
+  struct End {
+    size_t Wall;
+    double Missing;  // how much longer the wall would have to be to end at the corner
+  };
+  End nearer{ends.Brought, Cross(gap, b) / Cross(a, b)}, farther{ends.Other, Cross(a, gap) / Cross(a, b)};
+  if (std::abs(nearer.Missing) > std::abs(farther.Missing)) std::swap(nearer, farther);
+  const Gap wall{.IsWall = true}, adapted{.Adapted = farther.Wall, .Growth = farther.Missing};
+  if (std::abs(nearer.Missing) >= GetLargestError(by)) return wall;
+  if (farther.Missing > 0 && !IsNear(farther.Missing) && ClosesRoom(by)) return adapted;
+  if (std::abs(farther.Missing) < GetLargestError(by)) return {};
+  if (farther.Missing > 0) return wall;
+  // One that was just drawn too long is refused, so that its length can be typed again.
+  const bool mayBeCut = ClosesRoom(by) || farther.Wall == ends.Other;
+  return mayBeCut && std::abs(sides[farther.Wall].Way) + farther.Missing > SmallestOffset.ToMM() ? adapted : wall;
+}
+
 // A gap that runs along the walls looks like one that is still to be drawn, even if turning walls would close it.
 bool NearlyMeetOnceTurned(const Sides& sides, const Sides& turned, Ends ends) {
   return FitOnceTurned(sides, turned) && GetSlant(GetGap(sides), GetMainDirection(sides)) > Slanted &&
          IsNear(GetGrowth(sides[ends.Brought], turned[ends.Brought]));
-}
-
-// The sides of an outline whose ends are meant to meet, once those have turned whose direction nobody knows. Empty if
-// the outline may still go on. `isMeant` says that the user has asked to close it.
-std::optional<Sides> TurnToClose(Sides sides, const Walls& walls, Ends ends, bool isMeant) {
-  FreeDirections(sides, walls, Slanted);
-  sides[ends.Brought].HasLength = IsTyped(walls[ends.Brought]);
-  const Sides turned = TurnToMeet(sides);
-  const bool endsOnOther = !isMeant && EndsOnOther(sides, ends);
-  if (!isMeant && !endsOnOther && !NearlyMeet(sides, ends) && !NearlyMeetOnceTurned(sides, turned, ends)) return {};
-
-  sides[ends.Other].HasLength = !endsOnOther || FitOnceTurned(sides, turned);
-  FreeDirections(sides, walls, Askew);
-  return sides[ends.Brought].HasLength ? TurnToMeet(sides) : TurnToLetClose(sides, ends.Brought);
 }
 
 // Who gives way when an outline closes: walls that nobody measured, then also those at its ends, then any. Among those
@@ -266,39 +283,41 @@ std::optional<WallMeasure> GivingWay::FindMeasure(const Wall& wall) {
   return isValid ? wall.Measure : std::nullopt;
 }
 
-std::vector<WallPlaces> GivingWay::FindPlacesToMeet(const WallKnot1& brought, const WallKnot1& other, bool isMeant) {
+std::vector<WallPlaces> GivingWay::FindPlacesToMeet(const WallKnot1& brought, const WallKnot1& other, JoinedBy by) {
   const Walls walls = GetWallsFrom(GetFirstWall(brought.Wall));
   if (!std::ranges::count(walls, Ref<Wall>(other.Wall))) {
     const Distance2 gap = other.Location - brought.Location;
-    if (!isMeant && gap.ToMM().Length() > SmallestOffset.ToMM()) return {};
+    const double most = by == JoinedBy::Place ? SmallestOffset.ToMM() : GetLargestError(by);
+    if (gap.ToMM().Length() > most) return {};
     return {MoveAll(walls, gap)};
   }
   const bool isLast = walls.back() == Ref<Wall>(brought.Wall);
   const Ends ends = isLast ? Ends{walls.size() - 1, 0} : Ends{0, walls.size() - 1};
-  std::optional<Sides> turned = TurnToClose(GetSides(walls), walls, ends, isMeant);
-  if (!turned) return {};
+  Sides sides = GetSides(walls);
+  FreeDirections(sides, walls, Slanted);
+  sides[ends.Brought].HasLength = IsTyped(walls[ends.Brought]);
+  const Sides turned = TurnToMeet(sides);
+  const Gap gap = NearlyMeetOnceTurned(sides, turned, ends) ? Gap() : JudgeGap(sides, walls, ends, by);
+  if (gap.IsWall) return {};
 
-  GiveRestToUnmeasured(*turned, walls, 0);
+  const bool runsOn = gap.Growth > 0;
+  if (gap.Adapted && (runsOn || !FitOnceTurned(sides, turned))) {
+    Side& adapted = sides[*gap.Adapted];
+    adapted.Way += GetDirection(adapted.Way) * gap.Growth;
+    adapted.HasLength = false;
+  }
+  FreeDirections(sides, walls, Askew);
+  sides = sides[ends.Brought].HasLength ? TurnToMeet(sides) : TurnToLetClose(sides, ends.Brought);
+  GiveRestToUnmeasured(sides, walls, 0);
   std::vector<Sides> ways;
   for (const Indices& candidates : GetCandidatesForClosing(walls, ends))
-    if (Sides met = *turned; StretchToMeet(met, candidates)) ways.push_back(met);
-  std::ranges::stable_partition(ways, [&](const Sides& met) { return !SpoilsAWall(*turned, met); });
-  return SelectArray(ways, [&](const Sides& met) { return PlaceWalls(walls, met, 1); });
-}
-
-bool GivingWay::WouldGoOnInLine(const WallKnot1& start, const WallKnot1& end) {
-  const Vector gap = ToVector(end.Location) - ToVector(start.Location);
-  const Vector first = GetDirection(GetWay(*Ref<Wall>(end.Wall))), last = GetDirection(GetWay(*Ref<Wall>(start.Wall)));
-  const double smallest = SmallestOffset.ToMM();
-  if (IsNear(std::abs(gap))) return IsAlong(gap, first, smallest) && IsAlong(gap, last, smallest);
-  return IsNear(Cross(gap, first)) != IsNear(Cross(gap, last));
-}
-
-bool GivingWay::WouldCutCorner(const WallKnot1& start, const WallKnot1& end) {
-  constexpr double most = 200, square = 0.1;  // in mm, and the cosine of the angle between the walls
-  const Vector gap = ToVector(end.Location) - ToVector(start.Location);
-  const Vector first = GetDirection(GetWay(*Ref<Wall>(end.Wall))), last = GetDirection(GetWay(*Ref<Wall>(start.Wall)));
-  return std::abs(Dot(first, last)) < square && IsAlong(gap, first, most) && IsAlong(gap, last, most);
+    if (Sides met = sides; StretchToMeet(met, candidates)) ways.push_back(met);
+  std::ranges::stable_partition(ways, [&](const Sides& met) { return !SpoilsAWall(sides, met); });
+  return SelectArray(ways, [&](const Sides& met) {
+    WallPlaces places = PlaceWalls(walls, met, 1);
+    if (runsOn) places[*gap.Adapted].RunsOn = true;
+    return places;
+  });
 }
 
 WallPlaces GivingWay::FindPlacesForSquareWall(const WallKnot1& end) {
@@ -307,10 +326,8 @@ WallPlaces GivingWay::FindPlacesForSquareWall(const WallKnot1& end) {
   const Vector gap = GetGap(sides);
   Vector direction = GetDirection(GetMainDirection(sides));
   if (std::abs(Dot(gap, direction)) < std::abs(Cross(gap, direction))) direction *= Vector(0, 1);
-  // Errors in measuring bring the ends 10 cm beside each other, or 20 cm if they are far apart. Beyond that, a slanted
-  // wall is meant.
-  const double beside = std::abs(Cross(gap, direction)), along = std::abs(Dot(gap, direction));
-  if (beside >= std::clamp<double>(along / 4, 100, 200)) return {};
+  // Where the ends are farther beside each other than errors in measuring bring them, a slanted wall is meant.
+  if (!IsAlong(gap, direction, GetLargestError(JoinedBy::CloseRoomSquarely))) return {};
 
   FreeDirections(sides, walls, Askew);
   const size_t last = walls.size() - 1, added = walls.size();
@@ -350,8 +367,8 @@ Ref<CommandBase> GivingWay::MakeFittingCommand(Room& room, const WallPlaces& pla
   const Ref<CompositeCommand> fitting = New<CompositeCommand>();
   fitting->Add(MakeMoveCommand(room, places));
   const bool isClosed = RoomExtensions::IsClosed(room);  // before that, a length that nobody typed wasn't meant exactly
-  for (const auto& [wall, start, end] : places) {
-    std::optional<WallMeasure> measure = FindMeasure(*wall);
+  for (const auto& [wall, start, end, runsOn] : places) {
+    std::optional<WallMeasure> measure = runsOn ? std::nullopt : FindMeasure(*wall);
     const Distance before = WallExtensions::Length(*wall), after = start.DistanceTo(end);
     if (!measure && isClosed) measure = {.Length = before, .Present = after, .IsTyped = false};
     if (measure) {

@@ -2,6 +2,7 @@
 #include <optional>
 #include <vector>
 
+#include "commands/walls/OpenEnds.h"
 #include "commands/walls/WallPlaces.h"
 #include "model/elements/Wall.h"
 
@@ -17,16 +18,8 @@ std::vector<Ref<Wall>> GetWallsFrom(const Ref<Wall>& first);
 std::optional<WallMeasure> FindMeasure(const Wall& wall);
 
 // How the walls at two open ends can meet, of which `brought` was just brought to its place. The result is empty where
-// something seems to be missing between them, unless the user has said that they meet (`isMeant`).
-std::vector<WallPlaces> FindPlacesToMeet(const WallKnot1& brought, const WallKnot1& other, bool isMeant);
-
-// Whether a wall between the two open ends would only go on in line with the wall at one of them, or in line with both
-// and be too short to be built.
-bool WouldGoOnInLine(const WallKnot1& start, const WallKnot1& end);
-
-// Whether a wall between the two open ends would only cut off a corner that errors in measuring have opened, if all
-// angles are right ones.
-bool WouldCutCorner(const WallKnot1& start, const WallKnot1& end);
+// something is missing between them.
+std::vector<WallPlaces> FindPlacesToMeet(const WallKnot1& brought, const WallKnot1& other, JoinedBy by);
 
 // Where the walls of the open outline with this end go so that one more wall can close it with right angles. Empty if
 // the ends are too far from that.

@@ -43,10 +43,11 @@ Ref<WallKnot1> FindEndNear(const Room& room, const Ref<WallKnot1>& brought, Dist
   return !ends.empty() && ends.front()->Location.DistanceTo(position) <= reach ? ends.front() : Ref<WallKnot1>();
 }
 
-std::optional<Meeting> FindMeeting(const Room& room, const Ref<WallKnot1>& brought, const Ref<WallKnot1>& meant) {
+std::optional<Meeting> FindMeeting(const Room& room, const Ref<WallKnot1>& brought, JoinedBy by,
+                                   const Ref<WallKnot1>& meant) {
   for (const Ref<WallKnot1>& end : GetEndsToJoin(room, brought, brought->Location)) {
     if (meant && end != meant) continue;
-    for (const WallPlaces& places : GivingWay::FindPlacesToMeet(*brought, *end, meant != nullptr)) {
+    for (const WallPlaces& places : GivingWay::FindPlacesToMeet(*brought, *end, by)) {
       const Meeting meeting{brought, end, places, GetPlaceOf(*brought, places)};
       if (!WallConstraint::IsConstrainedMeeting(room, meeting)) return meeting;
     }

@@ -25,9 +25,18 @@ struct Meeting {
   Distance2 Corner;
 };
 
-// How the open end `brought` is joined to another one. Without a `meant` end that is the nearest one that it is meant
-// to meet by its place. Returns nothing if there is none, or if the room has no space for it.
-std::optional<Meeting> FindMeeting(const Room& room, const Ref<WallKnot1>& brought, const Ref<WallKnot1>& meant = {});
+// Who asks whether two open ends meet. The surer it is that they are meant to, the larger an error in measuring may be.
+enum class JoinedBy {
+  Place,             // nobody: a wall ends near another one, and the outline may still go on
+  Pointer,           // the user has pointed at the other end
+  CloseRoom,         // the user wants the outline to be closed
+  CloseRoomSquarely  // with right angles
+};
+
+// How the open end `brought` is joined to the end that is `meant`, or else to the nearest one that it meets. Returns
+// nothing if there is none, or if the room has no space for it.
+std::optional<Meeting> FindMeeting(const Room& room, const Ref<WallKnot1>& brought, JoinedBy by = JoinedBy::Place,
+                                   const Ref<WallKnot1>& meant = {});
 
 // Joins the two ends. The bodies of a room that this closes lie outside.
 Ref<CommandBase> MakeJoiningCommand(Room& room, const Meeting& meeting);

@@ -45,7 +45,7 @@ std::optional<WallPlaces> GetTargets(const Ref<WallKnot>& knot, Distance2 delta)
 
 std::vector<Ref<Wall>> OrthoWallMoveHelper::MoveOrthogonally(const Ref<WallKnot>& knot, Distance2 delta) {
   std::vector<Ref<Wall>> moved;
-  for (const auto& [wall, start, end] : GetTargets(knot, delta).value_or(WallPlaces())) {
+  for (const auto& [wall, start, end, runsOn] : GetTargets(knot, delta).value_or(WallPlaces())) {
     wall->StartKnot->Location = start;
     wall->EndKnot->Location = end;
     moved.push_back(wall);

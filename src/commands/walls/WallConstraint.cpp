@@ -148,7 +148,7 @@ class MovedWalls {
       : _before(room), _clone(room), _trial(*_clone.GetClonedRoom()) {
     for (const WallPlace& place : places) _moved.push_back(_clone.GetClonedWall(*place.Wall));
     _runOver = FindEndsRunOver(_trial, _moved);
-    for (const auto& [wall, start, end] : places) {
+    for (const auto& [wall, start, end, runsOn] : places) {
       _clone.GetClonedWall(*wall)->StartKnot->Location = start;
       _clone.GetClonedWall(*wall)->EndKnot->Location = end;
     }

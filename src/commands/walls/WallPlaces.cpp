@@ -8,7 +8,7 @@ namespace tessor {
 
 Ref<CommandBase> MakeMoveCommand(Room& room, const WallPlaces& places) {
   const Ref<CompositeCommand> move = New<CompositeCommand>();
-  for (const auto& [wall, start, end] : places)
+  for (const auto& [wall, start, end, runsOn] : places)
     if (start != wall->StartKnot->Location || end != wall->EndKnot->Location)
       move->Add(New<WallMoveCommand>(wall, room.Floor, room.Ceiling, start, end));
   return move;

@@ -14,6 +14,7 @@ struct Wall;
 struct WallPlace {
   Ref<tessor::Wall> Wall;
   Distance2 Start, End;
+  bool RunsOn = false;  // it was drawn only as far as drawing began, or stopped, and now reaches the next wall
 };
 using WallPlaces = std::vector<WallPlace>;
 

@@ -410,6 +410,50 @@ TEST(WallDrawing, JoinsEndsThatATypedLengthBringsNear) {
   }
 }
 
+// With right angles, a click on the first corner ends the wall level with it. The next click draws what is missing.
+TEST(WallDrawing, AClickOnTheFirstCornerLeavesOutNoWall) {
+  const struct {
+    const char* What;
+    Corners Drawn;  // ending with the click on the first corner
+    Corners Room;
+    bool HasRightAngles = true;
+  } cases[] = {{"a jog at the first corner",
+                {{2400, 4000}, {2400, 5000}, {6000, 5000}, {6000, 2000}, {2000, 2000}, {2400, 4000}},
+                {{2400, 4000}, {2400, 5000}, {6000, 5000}, {6000, 2000}, {2000, 2000}, {2000, 4000}}},
+               {"begun within a short side",
+                {{2600, 5000}, {2000, 5000}, {2000, 2000}, {3200, 2000}, {2600, 5000}},
+                {{2600, 5000}, {2000, 5000}, {2000, 2000}, {3200, 2000}, {3200, 5000}}},
+               {"the shortest wall",
+                {{3000, 2000}, {6000, 2000}, {6000, 5000}, {2000, 5000}, {2000, 2100}, {3000, 2100}},
+                {{3000, 2000}, {6000, 2000}, {6000, 5000}, {2000, 5000}, {2000, 2100}, {3000, 2100}},
+                false}};
+  for (const auto& [what, drawn, room, hasRightAngles] : cases) {
+    SCOPED_TRACE(what);
+    DrawingWalls drawing(true);
+    drawing.Tool->OrthogonalMode = hasRightAngles;
+    for (const Float2 corner : drawn) drawing.Click(corner);
+    EXPECT_FALSE(drawing.HasEnded);
+    drawing.Click(drawn.front());
+    EXPECT_TRUE(drawing.HasEnded);
+    tessor::Room expected(Distance::FromMM(2500));
+    AddWalls(expected, room, Outline::Closed);
+    EXPECT_EQ(CornersOf(drawing.Room()), CornersOf(expected));
+  }
+}
+
+// Two walls of a finished room were deleted. One that is drawn anew takes no other wall along.
+TEST(WallDrawing, AClickOnAnotherWallDoesntMoveIt) {
+  DrawingWalls drawing(true);
+  AddWalls(drawing.Room(), Corners{{2000, 2000}, {6000, 2000}}, Outline::Open);
+  const auto other = AddWalls(drawing.Room(), Corners{{6300, 5000}, {2000, 5000}}, Outline::Open);
+  drawing.Tool = drawing.Use(New<WallDrawingBehavior>());
+  drawing.Tool->OrthogonalMode = true;
+  drawing.Click({6000, 2000});
+  drawing.Click({6300, 5000});
+  EXPECT_EQ(other.front()->StartKnot->Location.ToMM(), Float2(6300, 5000));
+  EXPECT_EQ(drawing.Room().Walls.back()->EndKnot->Location.ToMM(), Float2(6000, 5000));
+}
+
 TEST(WallDrawing, SaysThatTheWallsOfANarrowCasingBecameThinner) {
   DrawingWalls drawing(false);
   const Float2 corners[] = {{1000, 1000}, {5000, 1000}, {5000, 4000}, {3100, 4000}, {3100, 2500},

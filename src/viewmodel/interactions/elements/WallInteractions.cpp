@@ -32,9 +32,7 @@ bool IsDrawingWalls(const UiCommandContext& context) {
 // How the outline can be closed without another wall.
 std::optional<Meeting> FindClosingMeeting(const Room& room, bool isOrthogonal) {
   const auto ends = GetOpenEnds(room);
-  const bool isMeant =
-      GivingWay::WouldGoOnInLine(*ends[1], *ends[0]) || (isOrthogonal && GivingWay::WouldCutCorner(*ends[1], *ends[0]));
-  return FindMeeting(room, ends[1], isMeant ? ends[0] : Ref<WallKnot1>());
+  return FindMeeting(room, ends[1], isOrthogonal ? JoinedBy::CloseRoomSquarely : JoinedBy::CloseRoom, ends[0]);
 }
 
 // Whether one more wall, or joining two knots, would close the outline. If not, a message tells the user why.
@@ -60,8 +58,11 @@ bool CanCloseRoom(UiCommandContext& context, const Room& room, bool isOrthogonal
 
 // Closes the outline by joining its ends or by one more wall. With right angles, other walls become a little longer or
 // shorter so that the new one isn't slanted.
-void Close(Room& room, bool isOrthogonal, UndoStep& step) {
-  if (const auto meeting = FindClosingMeeting(room, isOrthogonal)) return step.Do(MakeJoiningCommand(room, *meeting));
+void Close(Room& room, bool isOrthogonal, UndoStep& step, EnteredSizes& entered) {
+  if (const auto meeting = FindClosingMeeting(room, isOrthogonal)) {
+    entered.NoteRunningOn(meeting->Places);
+    return step.Do(MakeJoiningCommand(room, *meeting));
+  }
   const WallPlaces places =
       isOrthogonal ? GivingWay::FindPlacesForSquareWall(*GetOpenEnds(room).front()) : WallPlaces();
   if (!places.empty() && !WallConstraint::IsConstrainedOutline(room, places))
@@ -113,7 +114,7 @@ void WallInteractions::CloseRoom(UiCommandContext& context) {
   entered.NoteAll(room);
   for (const Ref<Wall>& wall : room.Walls) entered.NoteLength(wall, WallExtensions::Length(*wall));
   UndoStep step(*context.Framework.CommandsAcceptor);
-  Close(room, isOrthogonal, step);
+  Close(room, isOrthogonal, step, entered);
   step.Commit();
   context.Framework.UpdatesManager->InvalidateRoom();
   context.Framework.SelectionManager->QueueForSelection(room.Walls.back());

@@ -50,16 +50,25 @@ void EnteredSizes::NoteAll(const Room& room) {
   }
 }
 
+void EnteredSizes::NoteRunningOn(const WallPlaces& places) {
+  for (Entry& entry : _lengths)
+    entry.RunsOn =
+        std::ranges::any_of(places, [&](const WallPlace& place) { return place.Wall == entry.Wall && place.RunsOn; });
+}
+
 std::string EnteredSizes::DescribeChanges() const {
-  ChangeList lengths, thicknesses;
-  for (const auto& [wall, entered] : _lengths)
+  ChangeList runningOn, lengths, thicknesses;
+  for (const auto& [wall, entered, runsOn] : _lengths)
     if (const Distance length = WallExtensions::Length(*wall); !length.EpsilonEquals(entered, Negligible))
-      lengths.Add(entered, length);
-  for (const auto& [wall, entered] : _thicknesses)
+      (runsOn ? runningOn : lengths).Add(entered, length);
+  for (const auto& [wall, entered, runsOn] : _thicknesses)
     if (wall->Thickness < entered) thicknesses.Add(entered, wall->Thickness);
-  const std::string first = lengths.Describe("CORE_MESSAGEBOX_LENGTHS_DONT_CLOSE_TEXT"),
-                    second = thicknesses.Describe("CORE_MESSAGEBOX_WALLS_OVERLAP_TEXT");
-  return first + (first.empty() || second.empty() ? "" : " ") + second;
+  std::string text;
+  for (const std::string& sentence : {runningOn.Describe("CORE_MESSAGEBOX_WALL_RUNS_ON_TEXT"),
+                                      lengths.Describe("CORE_MESSAGEBOX_LENGTHS_DONT_CLOSE_TEXT"),
+                                      thicknesses.Describe("CORE_MESSAGEBOX_WALLS_OVERLAP_TEXT")})
+    text += (text.empty() || sentence.empty() ? "" : " ") + sentence;
+  return text;
 }
 
 }  // namespace tessor

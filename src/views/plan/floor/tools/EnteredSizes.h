@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "commands/walls/WallPlaces.h"
 #include "math/measurements/Distance.h"
 #include "utility/Ref.h"
 
@@ -18,6 +19,8 @@ class EnteredSizes {
   // each other; so only the lengths count there that were corrected since it was closed.
   void NoteAll(const Room& room);
   void NoteLength(Ref<Wall> wall, Distance length);
+  // Notes which of the walls run on. Their lengths weren't wrong.
+  void NoteRunningOn(const WallPlaces& places);
   // A text for the user that names the sizes which have changed since; empty if there are none.
   std::string DescribeChanges() const;
 
@@ -25,6 +28,7 @@ class EnteredSizes {
   struct Entry {
     Ref<tessor::Wall> Wall;
     Distance Size;
+    bool RunsOn = false;
   };
   std::vector<Entry> _lengths, _thicknesses;
 };

@@ -15,6 +15,7 @@
 #include "model/room/WallChain.h"
 #include "model/room/WallTools.h"
 #include "model/settings/Settings.h"
+#include "model/settings/Tolerances.h"
 #include "model/text/DistanceFormatter.h"
 #include "model/text/Localization.h"
 #include "views/base/Events.h"
@@ -212,7 +213,7 @@ void WallDrawingBehavior::Accept(const Ref<WallKnot1>& meant) {
   const Distance2 end = _moving->Knot->Location;
   if (WallConstraint::IsTooShort(_start.DistanceTo(end))) return;
   _areBodiesChecked = false;
-  std::optional<Meeting> meeting = meant ? FindMeeting(room, _moving->Knot, meant) : std::nullopt;
+  std::optional<Meeting> meeting = meant ? FindMeeting(room, _moving->Knot, JoinedBy::Pointer, meant) : std::nullopt;
   if (!meeting) meeting = FindMeeting(room, _moving->Knot);
   if (meeting) return Join(*meeting);
 
@@ -226,14 +227,10 @@ void WallDrawingBehavior::Accept(const Ref<WallKnot1>& meant) {
 }
 
 // Draws and accepts the wall for a pointer that is let go there. In orthogonal mode, the wall may end beside the open
-// end under the pointer, as the measures of the walls before have it. It is joined to that end unless it is far off.
+// end under the pointer.
 void WallDrawingBehavior::AcceptAt(Distance2 pointer) {
   DrawTo(pointer);
-  if (!_moving) return _aim.Forget();
-  const Ref<WallKnot1> end = FindEndUnder(pointer);
-  const Distance2 place = _moving->Knot->Location;
-  const bool isMeant = end && end->Location.DistanceTo(place) < _start.DistanceTo(place) / 4;
-  Accept(isMeant ? end : Ref<WallKnot1>());
+  _moving ? Accept(FindEndUnder(pointer)) : _aim.Forget();
 }
 
 void WallDrawingBehavior::Join(const Meeting& meeting) {
@@ -361,8 +358,10 @@ void WallDrawingBehavior::OnPointerLeft() {
   PushEvent(WallLengthChangeKeyboardInputEvent(WallExtensions::Length(*_previous->Wall)));
 }
 
+// A second click on an open end draws the wall that is still missing there, even if the hand hasn't moved since.
 void WallDrawingBehavior::OnMouseUp(const ToolMouseEvent& e) {
-  if (Has(e.ChangedButton, MouseButton::Left) && _moving) AcceptAt(e.World2DPosition());
+  const Distance2 position = e.World2DPosition();
+  if (Has(e.ChangedButton, MouseButton::Left) && (_moving || FindEndUnder(position))) AcceptAt(position);
 }
 
 void WallDrawingBehavior::OnTap(const TouchEvent& e) {
@@ -414,11 +413,12 @@ Ref<IConstraint> WallDrawingBehavior::GetConstraint(const PointEventPosition& po
 }
 
 // The open end that the pointer means, to which the next wall can be joined. No wall fits between the two, but with
-// right angles the next one may stand back a little.
+// right angles the next one may stand back a little. The shortest wall can be drawn there.
 Ref<WallKnot1> WallDrawingBehavior::FindEndUnder(Distance2 pointer) const {
   const std::optional<DrawnWall>& drawn = _moving ? _moving : _previous;
-  const Distance reach = std::max(WallDrawer::GetWallKnotSideSize(View().Zoom()),
-                                  OrthogonalMode ? SmallestOffset : Settings::MinimumWallLength);
+  const Distance shortest = Settings::MinimumWallLength - Distance::FromMM(Tolerances::Unseen);
+  const Distance reach =
+      std::max(WallDrawer::GetWallKnotSideSize(View().Zoom()), OrthogonalMode ? SmallestOffset : shortest);
   return drawn ? FindEndNear(Context().Room(), drawn->Knot, pointer, reach) : Ref<WallKnot1>();
 }
 

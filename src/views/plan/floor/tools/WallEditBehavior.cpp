@@ -118,7 +118,8 @@ Ref<CommandBase> WallEditBehavior::MakeKnotMove(const Ref<WallKnot>& knot, Dista
 Ref<CommandBase> WallEditBehavior::MakeLastStep() {
   Room& room = Context().Room();
   const Ref<WallKnot1> target = FindKnotToJoin(Distance2::Zero);
-  const auto meeting = target ? FindMeeting(room, As<WallKnot1>(MovingKnot()), target) : std::nullopt;
+  const auto meeting =
+      target ? FindMeeting(room, As<WallKnot1>(MovingKnot()), JoinedBy::Pointer, target) : std::nullopt;
   if (!meeting) return {};
   _enteredSizes.NoteAll(room);
   return MakeJoiningCommand(room, *meeting);
