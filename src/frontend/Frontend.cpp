@@ -256,7 +256,6 @@ Float2 Frontend::ToView(Float2 pointer) const {
 InputFrame Frontend::ReadInput() const {
   const engine::App& app = engine::App::Current();
   InputFrame frame{.Pointer = app.Input.Position(), .Wheel = app.Input.Wheel(), .Modifiers = app.Input.Modifiers()};
-  if (UiRoot) frame.PixelsPerUnit = 1 / UiRoot->UnitsPerPixel();
   frame.Keys = app.Input.Keys();
   frame.Time = app.Input.Time();
   for (const engine::InputEvent& event : app.Input.Events())

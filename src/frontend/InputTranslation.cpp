@@ -96,7 +96,7 @@ void InputTranslation::TakeWheel(const InputFrame& frame) {
 }
 
 void InputTranslation::TakeMouse(const InputFrame& frame, MouseButton before) {
-  if (_pressOnText && DragsFromText(frame)) TellOfPressOnText();
+  if (_pressOnText && DragsFromText()) TellOfPressOnText();
   for (const MouseButton button : MouseButtons)
     if (!Has(frame.Pressed, button)) Release(button, frame);
   NoticeLeaving(frame);
@@ -139,9 +139,8 @@ void InputTranslation::Press(MouseButton button, const InputFrame& frame) {
   if (!_pressOnText) _actions.OnMouseDown(MouseEvent(button, frame.Pressed));
 }
 
-bool InputTranslation::DragsFromText(const InputFrame& frame) const {
-  constexpr float longestClick = 5;  // units of the panels
-  if (_position.DistanceTo(*_pressOnText) <= longestClick * frame.PixelsPerUnit) return false;
+bool InputTranslation::DragsFromText() const {
+  if (IsClick(*_pressOnText, _position)) return false;
   // The other buttons move the view and zoom, which would begin with a jump if they waited.
   const bool maySlip = _buttonsOfView.front() == MouseButton::Left && !_isPressOnSelection;
   return !maySlip || FindEditableText(_position) != FindEditableText(*_pressOnText);

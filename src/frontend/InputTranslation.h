@@ -27,7 +27,6 @@ struct KeyEvent;
 struct InputFrame {
   Float2 Pointer = {};  // pixels of the window, y up
   MouseButton Pressed = MouseButton::None;
-  float PixelsPerUnit = 1;  // the scale of the panels, which are larger on dense screens
   float Wheel = 0;
   bool OverPanel = false;  // whether the pointer is over a panel
   bool OutsideWindow = false;
@@ -93,7 +92,7 @@ class InputTranslation {
   bool IsSecondClickInNewView(const InputFrame& frame) const;
   void Press(MouseButton button, const InputFrame& frame);
   void Release(MouseButton button, const InputFrame& frame);
-  bool DragsFromText(const InputFrame& frame) const;
+  bool DragsFromText() const;
   void TellOfPressOnText();
   void TakeWheel(const InputFrame& frame);
   void SendDrag(TouchPhase2 phase);

@@ -87,13 +87,15 @@ void ToolManager::Dispatch(const Event& e, void (ToolBehaviorBase::*handler)(con
   ForEachActive([&](ToolBehaviorBase& behavior) { (behavior.*handler)(e); });
 }
 
+// A hand that slips during a click still means what it pressed, so the pointer rests there until the click is a drag.
 void ToolManager::DispatchMouse(const FrontendMouseEvent& e, void (ToolBehaviorBase::*handler)(const ToolMouseEvent&)) {
-  const PointEventPosition unsnapped = _view.CalculateWorldPosition(e.PixelSpacePosition);
+  if (_press && !IsClick(*_press, e.PixelSpacePosition)) _press.reset();
+  const PointEventPosition unsnapped = _view.CalculateWorldPosition(_press.value_or(e.PixelSpacePosition));
   const PointEventPosition snapped = Snap(unsnapped);
   if (GlobalWatches::AreWatched()) WatchPositions(unsnapped, snapped);
   _lastMousePosition = snapped.PixelPosition;
   _view.UpdateHitTest(snapped);
-  Dispatch(ToolMouseEvent{e, {unsnapped, snapped}}, handler);
+  Dispatch(ToolMouseEvent{e, {unsnapped, snapped, _press.has_value()}}, handler);
 }
 
 void ToolManager::DispatchTouch(const TouchEvent& e, void (ToolBehaviorBase::*handler)(const TouchEvent&),
@@ -111,12 +113,17 @@ void ToolManager::DispatchDrag(const TouchEvent& e, void (ToolBehaviorBase::*han
   if (e.Phase == TouchPhase2::End || e.Phase == TouchPhase2::Canceled) ClearSnappingOverlay();
 }
 
-void ToolManager::OnMouseDown(const FrontendMouseEvent& e) { DispatchMouse(e, &ToolBehaviorBase::OnMouseDown); }
+void ToolManager::OnMouseDown(const FrontendMouseEvent& e) {
+  const bool isFirstButton = e.Pressed == e.ChangedButton;
+  _press = isFirstButton ? std::optional(e.PixelSpacePosition) : std::nullopt;
+  DispatchMouse(e, &ToolBehaviorBase::OnMouseDown);
+}
 
 void ToolManager::OnMouseMove(const FrontendMouseEvent& e) { DispatchMouse(e, &ToolBehaviorBase::OnMouseMove); }
 void ToolManager::OnMouseScroll(const FrontendMouseEvent& e) { DispatchMouse(e, &ToolBehaviorBase::OnMouseScroll); }
 void ToolManager::OnMouseUp(const FrontendMouseEvent& e) {
   DispatchMouse(e, &ToolBehaviorBase::OnMouseUp);
+  _press.reset();
   ClearSnappingOverlay();
 }
 

@@ -85,6 +85,7 @@ class ToolManager : public IWeakEventHandleOwner {
   Tools _staticBehaviors, _children;
   // The last snapped pointer positions, in pixels; empty once the pointer has left the view.
   std::optional<Float2> _lastMousePosition, _lastTouchPosition;
+  std::optional<Float2> _press;  // where a mouse button was pressed, as long as that may be a click; pixels
   WeakEventHandle _handle;
 };
 

@@ -10,6 +10,13 @@ namespace tessor {
 
 class IView;
 
+// How far a hand slips while it clicks, as measured on the screen. For a mouse, that is 3 pixels, and more on dense
+// screens.
+inline constexpr Distance MouseSlip = Distance::FromMM(0.9f), FingerSlip = Distance::FromMM(5);
+
+// Whether a press is still a click, with the pointer there now. If it isn't, it is a drag. Places are in pixels.
+bool IsClick(Float2 press, Float2 pointer, Distance slip = MouseSlip);
+
 // One point in the three coordinate systems of a view.
 struct PointEventPosition {
   Distance2 World2DPosition;  // in the view's plane
@@ -20,6 +27,9 @@ struct PointEventPosition {
 // A pointer position as the user gave it, and as it snapped to something. Without snapping the two are equal.
 struct PointerPositions {
   PointEventPosition UnsnappedPosition, SnappedPosition;
+  // Whether a mouse button was pressed and the pointer hasn't left that place. Both positions are those of the press
+  // then.
+  bool IsClick = false;
 
   Distance2 World2DPosition() const { return SnappedPosition.World2DPosition; }
   Float2 PixelPosition() const { return SnappedPosition.PixelPosition; }

@@ -11,7 +11,7 @@ namespace tessor {
 
 namespace {
 
-constexpr float MinimumZoomArea = 5;  // mm²; a smaller rectangle is a click
+constexpr float MinimumZoomArea = 5;  // mm²; a drag along an axis spans no rectangle
 constexpr float PinchZoomPerUnit = -1 / 18000.f;
 
 bool IsWorthFraming(const Distance2Rectangle& rectangle) { return rectangle.Area().ToMM() > MinimumZoomArea; }

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "model/elements/Wall.h"
+#include "model/settings/Settings.h"
 #include "views/SelectionManager.h"
 #include "views/ViewStage.h"
 #include "views/base/Events.h"
@@ -120,6 +121,33 @@ TEST_F(ToolManagerTest, ToolsThatEndDuringAnInputGetNoneOfIt) {
   x->WhenPressed = [&] { Stage.View->ToolManager().ReplaceBehaviors({}); };
   Stage.View->OnMouseDown(Stage.MouseAt({10, 10}));
   EXPECT_EQ(TakeLog(), "S press, X press, X ended, Y ended, ");
+}
+
+// A hand that slips still clicks what it has pressed. What has been a drag once stays one.
+TEST_F(ToolManagerTest, TellsAClickFromADrag) {
+  struct Follower : ToolBehavior2D {
+    std::string Heard;
+    void Hear(const ToolMouseEvent& e) {
+      Heard += (e.IsClick ? "click " : "drag ") + e.PixelPosition().ToString() + " ";
+    }
+    void OnMouseMove(const ToolMouseEvent& e) override { Hear(e); }
+    void OnMouseUp(const ToolMouseEvent& e) override { Hear(e); }
+  };
+  const auto tool = New<Follower>();
+  Choose({tool});
+  const auto press = [&](std::vector<Float2> way) {
+    Stage.View->OnMouseDown(Stage.MouseAt({100, 100}, MouseButton::Left));
+    for (const Float2 place : way) Stage.View->OnMouseMove(Stage.MouseAt(place, MouseButton::Left));
+    Stage.View->OnMouseUp(Stage.MouseAt(way.back(), MouseButton::Left));
+    return std::exchange(tool->Heard, {});
+  };
+  const std::string there = Float2(100, 100).ToString() + " ", away = Float2(104, 100).ToString() + " ";
+  EXPECT_EQ(press({{103, 100}}), "click " + there + "click " + there);
+  EXPECT_EQ(press({{98, 98}, {102, 102}}), "click " + there + "click " + there + "click " + there);
+  EXPECT_EQ(press({{104, 100}}), "drag " + away + "drag " + away);
+  EXPECT_EQ(press({{104, 100}, {100, 100}}), "drag " + away + "drag " + there + "drag " + there);
+  const TemporaryDpi dense(192);
+  EXPECT_EQ(press({{104, 100}}), "click " + there + "click " + there);
 }
 
 TEST_F(ToolManagerTest, NoToolsComeToAViewThatWasLeft) {

@@ -135,6 +135,54 @@ TEST(RegionEdit, MovesTheStartOfTheTiles) {
   editing.UndoTheOnlyStep();
 }
 
+// The pins appear with the selection, and so below the pointer that has just selected the region.
+TEST(RegionEdit, ASecondClickLaysNoTiles) {
+  EditingRegions editing;
+  constexpr Float2 pin(3100, 2100);  // the corner of a tile
+  const auto select = [&] {
+    editing.Framework.SelectionManager->QueueForDeselect();
+    editing.Frame();
+    editing.Click(pin);
+    EXPECT_EQ(editing.Framework.SelectionManager->Selection(), editing.Region);
+  };
+  select();
+  for (const Float2 slip : {Float2(), Float2(20, 20), Float2(-20, 0)}) editing.Click(pin + slip);
+  EXPECT_FALSE(editing.Commands().CanUndo());
+  editing.Drag(pin, pin + Float2(200, 0));
+  editing.ExpectPlacement({3200, 2000}, {1000, 600}, 0);
+  editing.UndoTheOnlyStep();
+
+  select();
+  editing.MoveTo({3000, 2100});
+  editing.Click(pin);
+  EXPECT_TRUE(editing.Region->StartingPointOffset.ToMM().EpsilonEquals({100, 100}, 0.5f));
+  editing.UndoTheOnlyStep();
+
+  select();
+  editing.Framework.SelectionManager->QueueForDeselect();
+  editing.Frame();
+  editing.Tap(pin);
+  editing.Tap(pin + Float2(50, 0));
+  EXPECT_FALSE(editing.Commands().CanUndo());
+}
+
+TEST(RegionEdit, AClickOnAHandleSelectsWhatLiesBelowIt) {
+  EditingRegions editing;
+  const float above =
+      CoordinateSpaceConverter::ScreenToWorld(Settings::RotationGizmoOffset, editing.View->Zoom()).ToMM();
+  const auto placement = AffineTransform::CreateTransform(1000, 2 * above, 0, Geom2D::Vector2D(3000, 1700 - above));
+  const auto border =
+      New<TiledSurfaceRegion>(Area(-0.5, -0.5, 1, 1).Transform(placement), placement, MakeSchema(200, 200), nullptr);
+  editing.View->Face()->AddRegion(border);
+  editing.Redraw();
+  const ISelectionManager& selection = *editing.Framework.SelectionManager;
+  editing.Click({3520, 2300});  // on the handle at a corner, 2 pixels beside the region
+  EXPECT_EQ(selection.Selection(), editing.Region);
+  editing.Click({3000, 1700 - above});
+  EXPECT_EQ(selection.Selection(), border);
+  EXPECT_FALSE(editing.Commands().CanUndo());
+}
+
 // The pins of small tiles are closer to each other than the pointer must be to hit them.
 TEST(RegionEdit, TakesTheNearestPin) {
   EditingRegions editing;

@@ -14,13 +14,9 @@ void EntitySelectBehavior3D::OnEvent(const IEvent& busEvent) {
   if (const auto* change = dynamic_cast<const ThreeDViewPickFilterChangeEvent*>(&busEvent)) _typeFilter = change->Item;
 }
 
-void EntitySelectBehavior3D::OnMouseDown(const ToolMouseEvent& e) { _startPosition = e.PixelPosition(); }
-
-// Only a click selects: if the pointer has moved since the press, it was a drag that turned the camera.
+// Only a click selects: a drag turned the camera.
 void EntitySelectBehavior3D::OnMouseUp(const ToolMouseEvent& e) {
-  constexpr float ClickTolerance = 1;
-  if (Context().IsSelectionLocked || !Has(e.ChangedButton, MouseButton::Left)) return;
-  if (e.PixelPosition().EpsilonEquals(_startPosition, ClickTolerance)) PickItem();
+  if (e.IsClick && Has(e.ChangedButton, MouseButton::Left) && !Context().IsSelectionLocked) PickItem();
 }
 
 void EntitySelectBehavior3D::PickItem() {

@@ -2,7 +2,6 @@
 #include <typeindex>
 #include <vector>
 
-#include "math/vectors/Float2.h"
 #include "views/3d/ToolBehavior3D.h"
 
 namespace tessor {
@@ -11,7 +10,6 @@ namespace tessor {
 class EntitySelectBehavior3D : public ToolBehaviorBase3D {
  public:
   void OnEvent(const IEvent& busEvent) override;
-  void OnMouseDown(const ToolMouseEvent& e) override;
   void OnMouseUp(const ToolMouseEvent& e) override;
   void OnTap(const TouchEvent&) override { PickItem(); }
 
@@ -20,7 +18,6 @@ class EntitySelectBehavior3D : public ToolBehaviorBase3D {
 
   using PickFilter = std::vector<std::type_index>;
   PickFilter _typeFilter;  // the exact types that can be selected; empty allows all
-  Float2 _startPosition;   // of the click, pixels
 };
 
 }  // namespace tessor

@@ -79,9 +79,12 @@ void ManipulatorBehavior3D::TryBegin(const PointerPositions& pointer) {
   if (!handle || !Begin(*handle, pointer)) return;
   _manipulator->Highlight(handle->Element);
   _drag.Begin(/*holdsView=*/true);
+  Context().IsSelectionLocked = false;  // a mere click selects what is behind the handle
 }
 
 void ManipulatorBehavior3D::Drag(const PointerPositions& pointer) {
+  if (pointer.IsClick) return;
+  Context().IsSelectionLocked = true;
   Move(pointer);
   PlaceHandles();
 }

@@ -10,6 +10,7 @@
 #include "model/project/ISelectionManager.h"
 #include "model/room/Room.h"
 #include "model/settings/Settings.h"
+#include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/plan/tools/SizeHandle.h"
 #include "views/wallfloor/PointedItem.h"
 
@@ -37,7 +38,10 @@ void ItemEditToolBase::OnDeactivate() {
 void ItemEditToolBase::OnTick() {
   if (!std::exchange(_isStale, false)) return;
   const Ref<IPickableItem> item = FindItem();
-  if (item != _item) Drag.End();
+  if (item != _item) {
+    Drag.End();
+    _choice = _lastPress;
+  }
   _item = item;
   RedrawHandles();
 }
@@ -98,11 +102,41 @@ const ItemEditToolBase::Gizmo* ItemEditToolBase::FindHandle(const PointerPositio
   return best;
 }
 
+// What a click does there to a handle. The handles appear with the selection, so below a pointer that has just selected
+// the item. Whoever clicks there again, to be sure, doesn't mean them.
+std::function<void()> ItemEditToolBase::FindPress(const PointerPositions& pointer, Distance slip) const {
+  const Gizmo* handle = FindHandle(pointer);
+  const bool isRepeated = _choice && IsClick(*_choice, pointer.UnsnappedPosition.PixelPosition, slip);
+  return handle && !isRepeated ? handle->Press : nullptr;
+}
+
+bool ItemEditToolBase::IsHandle(const Ref<IUiAdapterShape>& shape) const {
+  return std::ranges::count(_handles, shape, &Gizmo::Shape) > 0;
+}
+
+bool ItemEditToolBase::IsBesideItem(Float2 place) const {
+  const float reach = CoordinateSpaceConverter::ScreenToWorld(MouseSlip, View().Zoom()).ToMM();
+  return std::ranges::any_of(View().VisibleShapes(), [&](const Ref<IUiAdapterShape>& shape) {
+    const auto tag = shape->Tags.FindTagOfType<PickableShapeTag>();
+    return tag && tag->DatamodelObject == _item && !IsHandle(shape) && shape->Shape()->ContainsPoint(place, reach);
+  });
+}
+
+// What a click selects there. Handles don't hide what lies below them. But the size handles are on the edges of the
+// item, and whoever clicks an edge doesn't mean what is beside it.
+Ref<IPickableItem> ItemEditToolBase::FindClicked(const PointerPositions& pointer) const {
+  std::vector<HitTestResult2D> results = View().HitTestResults2D;
+  std::erase_if(results, [this](const HitTestResult2D& result) { return IsHandle(result.Shape); });
+  const bool isOnItem = HitTestResultExtensions::ContainsObject(results, *_item);
+  if (!isOnItem && IsBesideItem(pointer.UnsnappedPosition.World2DPosition.ToMM())) return _item;
+  return FindPointedItem(std::move(results), &IPickableItem::IsSelectable);
+}
+
 bool ItemEditToolBase::IsOverMovableItem() const {
   return HitTestResultExtensions::ContainsObject(View().HitTestResults2D, *_item);
 }
 
-// Highlights the hovered handle, or none for null. A handle that acts on a press is so small that it also gets a wide
+// Highlights the hovered handle, or none for null. A handle that is clicked is so small that it also gets a wide
 // outline; one that is dragged is drawn above the other handles instead.
 void ItemEditToolBase::Light(const Gizmo* handle) {
   _highlights.RemoveHighlights();
@@ -112,20 +146,28 @@ void ItemEditToolBase::Light(const Gizmo* handle) {
 }
 
 void ItemEditToolBase::OnMouseDown(const ToolMouseEvent& e) {
-  if (Has(e.ChangedButton, MouseButton::Left)) Begin(e, false);
+  if (!Has(e.ChangedButton, MouseButton::Left)) return;
+  _lastPress = e.UnsnappedPosition.PixelPosition;
+  Begin(e, false);
 }
 
 void ItemEditToolBase::OnMouseMove(const ToolMouseEvent& e) {
+  if (_choice && !IsClick(*_choice, e.UnsnappedPosition.PixelPosition)) _choice.reset();
   if (Drag.Running()) return Move(e);
   Light(FindHandle(e));
 }
 
 void ItemEditToolBase::OnMouseUp(const ToolMouseEvent& e) {
-  if (Has(e.ChangedButton, MouseButton::Left)) End(e);
+  if (!Has(e.ChangedButton, MouseButton::Left)) return;
+  End(e);
+  if (const auto click = std::exchange(_click, {}); click && e.IsClick) click();
 }
 
 void ItemEditToolBase::OnTap(const TouchEvent& e) {
-  if (const Gizmo* handle = FindHandle(e); handle && handle->Press) handle->Press();
+  _lastPress = e.UnsnappedPosition.PixelPosition;
+  const auto press = FindPress(e, FingerSlip);
+  _choice.reset();
+  if (press) press();
 }
 
 void ItemEditToolBase::OnDrag(const TouchEvent& e) {
@@ -140,23 +182,23 @@ void ItemEditToolBase::OnDrag(const TouchEvent& e) {
 }
 
 void ItemEditToolBase::Begin(const PointerPositions& pointer, bool isTouch) {
+  _click = {};
   if (!_item || Drag.Running()) return;
+  _click = FindPress(pointer, MouseSlip);
   const Gizmo* handle = FindHandle(pointer);
-  if (handle && handle->Press) return handle->Press();
+  if (handle && handle->Press) handle = nullptr;
   if (!handle && !IsOverMovableItem()) return;
+  if (!_click)
+    _click = [this, clicked = FindClicked(pointer)] {
+      if (clicked) Context().SelectionManager().QueueForSelection(clicked);
+    };
   _dragged = handle ? *handle : Gizmo();
-  _startPixel = pointer.UnsnappedPosition.PixelPosition;
-  _hasMoved = false;
-  _pressed = handle ? _item : FindPointedItem(View().HitTestResults2D, &IPickableItem::IsSelectable);
   StartDrag(pointer.UnsnappedPosition.World2DPosition);
   Drag.Begin(isTouch);
 }
 
 void ItemEditToolBase::Move(const PointerPositions& pointer) {
-  constexpr float Tremble = 2.5f;  // pixels by which a hand moves while it clicks
-  const bool hasLeft = Float2::Distance(pointer.UnsnappedPosition.PixelPosition, _startPixel) > Tremble;
-  if (!Drag.Running() || (!_hasMoved && !hasLeft)) return;
-  _hasMoved = true;
+  if (!Drag.Running() || pointer.IsClick) return;
   if (const auto step = MakeStep(pointer)) Context().CommandsAcceptor().Do(step);
 }
 
@@ -164,9 +206,8 @@ void ItemEditToolBase::End(const PointerPositions& pointer) {
   if (!Drag.Running()) return;
   Drag.End([&] {
     Move(pointer);
-    return _hasMoved ? MakeLastStep() : Ref<CommandBase>();
+    return pointer.IsClick ? Ref<CommandBase>() : MakeLastStep();
   });
-  if (!_hasMoved && _pressed && _pressed != _item) Context().SelectionManager().QueueForSelection(_pressed);
 }
 
 }  // namespace tessor

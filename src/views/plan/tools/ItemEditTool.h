@@ -14,7 +14,7 @@ namespace tessor {
 struct CommandBase;
 
 // The base of the tools that edit the selected element of a 2D view by dragging it or one of its handles. A drag is one
-// undo step, and a click that doesn't move the pointer changes nothing, even if there is something to snap to.
+// undo step. A mere click drags nothing, even if there is something to snap to: it selects what is below the handles.
 class ItemEditToolBase : public ToolBehavior2D {
  public:
   void OnActivate() override;
@@ -34,7 +34,7 @@ class ItemEditToolBase : public ToolBehavior2D {
     Float2 Side = {};
     Ref<IUiAdapterShape> Shape = {};
     std::optional<Float4> HoverColor = {};  // empty for a handle that this tool doesn't highlight
-    std::function<void()> Press = {};       // set for a handle that acts on a press instead of being dragged
+    std::function<void()> Press = {};       // set for a handle that is clicked instead of being dragged
   };
 
   ItemEditToolBase();
@@ -73,7 +73,11 @@ class ItemEditToolBase : public ToolBehavior2D {
 
   Ref<IPickableItem> FindItem() const;
   const Gizmo* FindHandle(const PointerPositions& pointer) const;  // the handle under the pointer, or null
-  void Light(const Gizmo* handle);                                 // highlights this handle alone; null for none
+  std::function<void()> FindPress(const PointerPositions& pointer, Distance slip) const;
+  Ref<IPickableItem> FindClicked(const PointerPositions& pointer) const;
+  bool IsHandle(const Ref<IUiAdapterShape>& shape) const;
+  bool IsBesideItem(Float2 place) const;  // or on it
+  void Light(const Gizmo* handle);        // highlights this handle alone; null for none
   void Begin(const PointerPositions& pointer, bool isTouch);
   void Move(const PointerPositions& pointer);
   void End(const PointerPositions& pointer);
@@ -84,11 +88,12 @@ class ItemEditToolBase : public ToolBehavior2D {
   ShapeHighlights _highlights;
   bool _isStale = true;  // `_item` and the handles must be updated at the next tick
 
-  // The state of the current drag.
+  std::optional<Float2> _lastPress;  // in pixels, like the next place
+  std::optional<Float2> _choice;     // where `_item` was clicked, until the pointer has left that place
+
+  // The state of the current press.
   Gizmo _dragged;
-  Ref<IPickableItem> _pressed;  // the element under the press, which may lie on `_item`; a mere click selects it
-  Float2 _startPixel;
-  bool _hasMoved = false;
+  std::function<void()> _click;  // what it does unless it becomes a drag
 };
 
 template <class TView>

@@ -176,7 +176,7 @@ void RegionEditBehavior::AddKeyPoint(Float2 place) {
   AddHandle({.Shape = MakeCircle(place, radius, color, {color, 0}, ZIndexHint::Gizmo),
              .HoverColor = Settings::RegionPinOffsetGizmoHighlightColor,
              .Press = layFromHere},
-            Settings::RegionOffsetGizmoRadius);
+            Settings::IsHandHeldDevice ? Settings::RegionOffsetGizmoRadius : Distance());
 }
 
 std::vector<Distance2> RegionEditBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
