@@ -52,6 +52,9 @@ TEST(ApertureEdit, MovesAlongTheWallAndToAnother) {
   editing.ExpectAfterDrag({4000, 1925}, {5950, 3500}, {6000, 3050}, 900, editing.Walls[1]);
   editing.Click({4100, 1925});
   EXPECT_FALSE(editing.Commands().CanUndo());
+  // It goes as far as the hand, wherever it is taken.
+  editing.ExpectAfterDrag({3700, 1925}, {3800, 1950}, {3650, 2000}, 900, editing.Walls[0]);
+  editing.ExpectAfterDrag({4300, 1925}, {5950, 3500}, {6000, 2750}, 900, editing.Walls[1]);
 
   // A block that is lower than the window can't host it.
   RoomsMaker::AddBlock(editing.Room(), Distance3::FromMM(1000, 200, 300), Distance3::FromMM(4000, 3000, 150), {}, {});

@@ -60,6 +60,7 @@ void ApertureMoveResizeBehavior::DrawHandles() {
 void ApertureMoveResizeBehavior::StartDrag(Distance2 pointer) {
   _start = GetInfo(*As<Aperture>(Item()));
   _startPointer = pointer;
+  _grip = Float2::Dot(GetPoint(_start, {}) - pointer.ToMM(), _start.CoordinateSpace.DirectionY.XY());
   const auto host = RoomExtensions::GetBoundParent(Context().Room(), *Item());
   const auto face = host ? BindingHelper::GetSideOfHost(host, *As<Aperture>(Item())).ConstructionFace : nullptr;
   const bool isInRoof = face && !SpaceBelowRoof(*face).Contains(SpaceBelowRoof::GetFront(_start, *face));
@@ -79,7 +80,7 @@ std::optional<AperturePlacement> ApertureMoveResizeBehavior::FindPlacement(Dista
   return Is(TransformState::Sizing) ? FindSized(pointer) : FindMoved(pointer);
 }
 
-// Places the opening in the nearest host, with its middle at the pointer.
+// Places the opening in the host that is nearest to the pointer, which carries it by the point where it took it.
 std::optional<AperturePlacement> ApertureMoveResizeBehavior::FindMoved(Distance2 pointer) const {
   const Room& room = Context().Room();
   const auto aperture = As<Aperture>(Item());
@@ -89,7 +90,8 @@ std::optional<AperturePlacement> ApertureMoveResizeBehavior::FindMoved(Distance2
   const bool isNewHost = host->AperturableObject() != RoomExtensions::GetBoundParent(room, *aperture);
   if (isNewHost && top > host->AperturableHeight()) return std::nullopt;
   const AperturableData place = host->GetAperturableData(point, size.X, size.Z, sill);
-  return AperturePlacement::Find(*host, place, size.X, size.Z, top, _roof, pointer);
+  const Distance2 middle = pointer + Distance2::FromMM(place.CoordinateSpace.DirectionX.XY() * _grip);
+  return AperturePlacement::Find(*host, place, size.X, size.Z, top, _roof, middle);
 }
 
 // Moves the dragged end of the opening; the other end stays in place.

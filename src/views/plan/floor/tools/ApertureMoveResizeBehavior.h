@@ -31,6 +31,7 @@ class ApertureMoveResizeBehavior : public ItemEditTool<FloorView> {
   // The opening and the pointer as they were at the start of the drag.
   ApertureEditInfo _start;
   Distance2 _startPointer;
+  float _grip = 0;           // from the pointer to the opening's middle, along its width; mm
   Roof _roof = Roof::Stops;  // cuts an opening that reached into it
 };
 
