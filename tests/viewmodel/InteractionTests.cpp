@@ -138,6 +138,22 @@ TEST(ToolSwitchingTest, ARoofSlopeIsPlacedInThePlanOnly) {
   }
 }
 
+// Delete would remove it unseen.
+TEST(SelectionTest, WhatStandsAtNoWallIsNotSelectedInAnElevation) {
+  PlannerStage stage;
+  const EquippedRoom equipped(0);
+  stage.Proxy.Framework.Document->Room = equipped.Room;
+  stage.Frame();
+  const Ref<IPickableItem> cabinet = equipped.Cabinet, door = equipped.Door;
+  for (const auto& item : {cabinet, door}) {
+    stage.Proxy.Actions.TopStrip.OnButtonFloorViewClick();
+    stage.Select(item);
+    stage.Proxy.Actions.TopStrip.OnButtonWallViewClick();
+    stage.Frame();
+    EXPECT_EQ(stage.Proxy.Framework.SelectionManager->Selection() == item, item == door);
+  }
+}
+
 TEST(HelpTipsTest, AreSwitchedOnAgainForWhatIsInUse) {
   PlannerStage stage;
   MiscStates& misc = stage.Proxy.Actions.Context.UiState.Misc;

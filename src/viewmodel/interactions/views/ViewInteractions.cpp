@@ -45,6 +45,14 @@ void SetToolOfNewView(UiCommandContext& context) {
   UHelper::TellTools(context, DrawTilesInFloorOrWallView(showsTiles));
 }
 
+// In an elevation, Delete would remove something that isn't seen there. A region is never seen there: it stays selected
+// for the view that may come next.
+void DeselectWhatStandsAtNoWall(const UiCommandContext& context) {
+  ISelectionManager& selectionManager = *context.Framework.SelectionManager;
+  const auto selection = selectionManager.Selection();
+  if (selection && !As<SurfaceRegion>(selection) && !IsInView(context, *selection)) selectionManager.QueueForDeselect();
+}
+
 }  // namespace
 
 void ViewInteractions::SetFloorPlan(UiCommandContext& context) {
@@ -65,6 +73,7 @@ void ViewInteractions::SetWallView(UiCommandContext& context, Ref<Wall> selected
   const auto view = MakeView<WallView>(context.Framework, &state.UiAdapter());
   view->ChangeWall(selectedWall);
   state.SetViewAndTryFrameAll(ViewTypes::Wall, view, false);
+  DeselectWhatStandsAtNoWall(context);
   context.Clipboard->SetAcceptor(MakeWallViewAcceptor());
   WallTabStates& tab = state.RightPanel.WallTab;
   tab.CloseRoomButtonEnabled.Set(false);
