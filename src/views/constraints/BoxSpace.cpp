@@ -106,7 +106,7 @@ BoxSpace BoxSpace::ForMoving(const Room& room, const IBoxPositionedItem& item) {
   BoxSpace space(room, dynamic_cast<const Mural*>(&item) ? Roof::Cuts : Roof::Stops);
   space.LeaveInFloorAndCeiling(*item.Position);
   space.LeaveInRoof(*item.Position);
-  space._isFreeOfWalls = space.SticksOut(WithoutSkin(*item.Position));
+  space.LeaveInWalls(*item.Position);
   return space;
 }
 
@@ -114,7 +114,7 @@ BoxSpace BoxSpace::ForLifting(const Room& room, const IBoxPositionedItem& item) 
   BoxSpace space(room, Roof::Stops);
   if (space.IsInRoof(*item.Position)) return ForMoving(room, item);
   space.LeaveInFloorAndCeiling(*item.Position);
-  space._isFreeOfWalls = space._isClosed && space.SticksOut(WithoutSkin(*item.Position));
+  if (space._isClosed) space.LeaveInWalls(*item.Position);
   return space;
 }
 
@@ -155,6 +155,13 @@ void BoxSpace::LeaveInFloorAndCeiling(const BoxObjectPositionInfo& box) {
   if (isSunk) LetSink(box);
   if (isTooHigh) _ceiling = GetTop(box);
   _isFreeUpOrDown = isSunk || isTooHigh;
+}
+
+void BoxSpace::LeaveInWalls(const BoxObjectPositionInfo& box) {
+  _stuckOut = SticksOut(WithoutSkin(box));
+  if (!_stuckOut) return;
+  const bool wasOutside = !PolygonTools::ContainsPoint(_walls, box.Location.XY().ToMM());
+  _mayGoAnywhere = wasOutside || !FindNearest(box);
 }
 
 bool BoxSpace::Contains(const BoxObjectPositionInfo& box) const {
@@ -203,6 +210,7 @@ bool BoxSpace::SticksOut(const BoxObjectPositionInfo& box) const {
 }
 
 std::optional<BoxObjectPositionInfo> BoxSpace::FindNearest(const BoxObjectPositionInfo& box) const {
+  if (_mayGoAnywhere) return box;
   constexpr float LeastGain = 100;  // mm by which a box must come nearer for being squeezed into a gap
   const Float2 wanted = box.Location.XY().ToMM();
   const std::vector<Corners> parts = GetPartsBelowRoof(box);

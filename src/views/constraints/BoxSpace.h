@@ -33,9 +33,8 @@ class BoxSpace {
   void LetSink(const BoxObjectPositionInfo& box);
   // Whether the dragged item was in the floor or in the ceiling already.
   bool IsFreeUpOrDown() const { return _isFreeUpOrDown; }
-  // Whether the dragged item stuck out of the room already. The walls must not hold it then, or it could never be moved
-  // back in.
-  bool IsFreeOfWalls() const { return _isFreeOfWalls; }
+  // Whether the dragged item stood in a wall or outside the room already.
+  bool StuckOut() const { return _stuckOut; }
 
   // Whether the box is in the room, but for 1 mm on each side. Snapping to a slanted wall can leave a box a fraction of
   // a millimetre in that wall. In a room that is still open, the walls stop nothing here.
@@ -44,7 +43,8 @@ class BoxSpace {
   bool SticksOut(const BoxObjectPositionInfo& box) const;
 
   // The box at the nearest place where it is in the room, with its angle and height; empty if there is none. Rooms are
-  // not measured to the millimetre, so a box also goes into a gap for which it is up to 2 mm too long.
+  // not measured to the millimetre, so a box also goes into a gap for which it is up to 2 mm too long. A dragged item
+  // that was outside, or that fits nowhere, may go anywhere.
   std::optional<BoxObjectPositionInfo> FindNearest(const BoxObjectPositionInfo& box) const;
   // A block made as long as the room lets it be there, along the wall. Empty if less than half would be left, or if it
   // needn't be shortened; and for objects, since only blocks are built to measure.
@@ -76,6 +76,7 @@ class BoxSpace {
   bool IsInRoof(const BoxObjectPositionInfo& box) const;
   void LeaveInRoof(const BoxObjectPositionInfo& box);
   void LeaveInFloorAndCeiling(const BoxObjectPositionInfo& box);
+  void LeaveInWalls(const BoxObjectPositionInfo& box);
   std::vector<Float2> GetOutline(const BoxObjectPositionInfo& box) const;
   std::vector<std::vector<Float2>> GetPartsBelowRoof(const BoxObjectPositionInfo& box) const;
   float GetHeightBelowRoof(const BoxObjectPositionInfo& box) const;
@@ -84,7 +85,7 @@ class BoxSpace {
   std::vector<Float2> _walls;
   bool _isClosed = false;
   float _floor = 0, _ceiling;
-  bool _isFreeUpOrDown = false, _isFreeOfWalls = false;
+  bool _isFreeUpOrDown = false, _stuckOut = false, _mayGoAnywhere = false;
   std::vector<Slope> _slopes;
   float _depthInRoof = 0;  // by which boxes may reach into the roof
 };

@@ -58,9 +58,8 @@ bool ApertureMoveBehavior::Begin(const Manipulator::Grab& grab, const PointerPos
   const auto bounds = BoundingBoxN<Float2>::FromPoints(
       Distance2::ToMmArray(ConstructionFaceExtensions::GetFaceBackgroundBox(*_face, Settings::DefaultAreaFlatness)));
   _allowed = {bounds.Minimum + halfSize, bounds.Maximum - halfSize};
-  const SpaceBelowRoof space(*_face);
   const auto front = SpaceBelowRoof::GetFront(_info, *_face);
-  _ways = space.Contains(front) ? space.FindWays(front, _direction) : std::vector<Range<float>>();
+  _ways = SpaceBelowRoof(*_face, front).FindWays(front, _direction);
   ShowPreview();
   Preview->AddItem(_preview);
   return true;

@@ -90,7 +90,7 @@ BoxObjectPositionInfo BoxObjectMoveBehavior3D::Shift(const Float2& pointerMove) 
   BoxObjectPositionInfo box = _box;
   if (_grab.Axis.Z == 0) {
     box.Location = {Distance2::FromMM(_goal.XY()), _box.Location.Z};
-    return _space->IsFreeOfWalls() ? box : _space->FindNearest(box).value_or(_box);
+    return _space->FindNearest(box).value_or(_box);
   }
   box.Location.Z = Distance::FromMM(_goal.Z);
   box = _space->ClampHeight(box);
@@ -107,7 +107,7 @@ BoxObjectPositionInfo BoxObjectMoveBehavior3D::Turn(const Float2& pixel) const {
   BoxObjectPositionInfo box = _box;
   box.Rotation = (_start.Rotation + GetAngle(point->XY() - center, _grab.Point.XY() - center)).NormalizeAngle2(Angle());
   const bool isHeld = (_space->Contains(_box) && !_space->Contains(box)) || _space->SticksOut(box);
-  return isHeld && !_space->IsFreeOfWalls() ? _box : box;
+  return isHeld && !_space->StuckOut() ? _box : box;
 }
 
 Ref<CommandBase> BoxObjectMoveBehavior3D::Finish() {

@@ -17,6 +17,7 @@
 #include "views/3d/tools/ApertureMoveBehavior.h"
 #include "views/3d/tools/BoxObjectMoveBehavior3D.h"
 #include "views/3d/tools/ToolStage3D.h"
+#include "views/base/Events.h"
 #include "views/drawers/WallDrawer.h"
 
 namespace tessor {
@@ -204,6 +205,41 @@ TEST_F(BoxMove3D, ShowsADoorAndAnObjectFollowingTheirBlock) {
   }
 }
 
+TEST_F(BoxMove3D, AClickOnAHandleSelectsWhatIsBehindIt) {
+  const Float3 betweenTheArrows = Center + Float3(-100, 100, 0);  // where an invisible handle moves along both
+  const Ref<Wall> wall = Stage.Room().Walls[2], none;
+  Stage.View->ToolManager().EventBus.PushEvent(ThreeDViewPickFilterChangeEvent({typeid(Wall)}));
+  const std::pair<Float3, Ref<Wall>> cases[] = {
+      {OnYArrow, wall}, {OnZArrow, wall}, {OnRing, none}, {betweenTheArrows, none}};  // the floor is behind these two
+  for (const auto& [handle, expected] : cases) {
+    SCOPED_TRACE(handle.ToString());
+    Stage.DragPixels(Stage.PixelOf(handle), {3, 0});
+    EXPECT_EQ(Stage.Selection(), expected);
+    EXPECT_FALSE(Stage.Commands->CanUndo());
+    Stage.Select(Object);
+  }
+}
+
+// A wall that was measured again can stand in a box.
+TEST_F(BoxMove3D, PutsABackIntoTheRoomWhatStandsInAWall) {
+  const struct {
+    float Start, Expected;  // the place along y
+    Float2 Way;
+  } Cases[] = {{2803, 2800, {300, 0}}, {2950, 2800, {300, 0}}, {3300, 3000, {-30, 0}}};
+  for (const auto& [start, expected, way] : Cases) {
+    SCOPED_TRACE(start);
+    Object->Position->Location.Y = Distance::FromMM(start);
+    Stage.Updates->InvalidateRoom();
+    Stage.Frame();
+    Stage.Frame();
+    Stage.DragPixels(Stage.PixelOf(Float3(2500, start + 100, 500)), way);
+    if (start < 3000)
+      ExpectAt({2500, expected, 500});
+    else
+      EXPECT_LT(Object->Position->Location.Y.ToMM(), start) << "it can be moved back in";
+  }
+}
+
 TEST_F(BoxMove3D, GivesThePointerBackWhenItsToolIsReplaced) {
   const Float2 start = Stage.PixelOf(OnYArrow);
   Stage.View->OnMouseDown(Stage.MouseAt(start, MouseButton::Left));
@@ -244,6 +280,7 @@ TEST(ApertureMove3D, SlidesInItsHostAndStaysInside) {
     stage.Commands->Undo();
     stage.Frame();
   }
+  stage.View->ToolManager().EventBus.PushEvent(ThreeDViewPickFilterChangeEvent({typeid(Aperture)}));
   stage.Click(center + along * 150);
   EXPECT_EQ(stage.Selection(), window);
   stage.UndoTheOnlyStep();  // the click made no undo step, so this undo removes the window

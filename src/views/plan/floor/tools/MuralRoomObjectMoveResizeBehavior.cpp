@@ -85,7 +85,7 @@ void MuralRoomObjectMoveResizeBehavior::StartDrag(Distance2 pointer) {
   _startBox.Location = _startBox.Location - Distance3(moved, Distance::Zero);
   _grip = Get2DKeyPointLocation(_startBox, DraggedSide()) - pointer;
   _space = BoxSpace::ForMoving(Context().Room(), *As<IBoxPositionedItem>(Item()));
-  _isOutside = _space->IsFreeOfWalls();
+  _isOutside = _space->StuckOut();
   if (_isOutside || _freeMovement.IsChosen()) _space.reset();
   _isSlightlyInWall = _space && _space->SticksOut(_startBox);
 }

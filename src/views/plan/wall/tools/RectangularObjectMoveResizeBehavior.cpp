@@ -41,9 +41,9 @@ void RectangularObjectMoveResizeBehavior::StartDrag(Distance2 pointer) {
   const Float2 undone(side.X == 0 ? 0 : -moved.X, side.Y == 0 ? 0 : -moved.Y);
   _startBox.Location = _startBox.Location + Distance3::FromMM(plane.ToGlobalSpaceVector(undone));
   _space = BoxSpace::ForLifting(room, *As<IBoxPositionedItem>(Item()));
-  _isOutside = _space->IsFreeOfWalls() || _space->IsFreeUpOrDown();
+  _isOutside = _space->StuckOut() || _space->IsFreeUpOrDown();
   Limit = Unlimited;
-  if (_space->IsFreeOfWalls() || _freeMovement.IsChosen()) return _space.reset();
+  if (_space->StuckOut() || _freeMovement.IsChosen()) return _space.reset();
 
   BoxObjectPositionInfo onFloor = _startBox;
   if (MovesUpAndDown()) onFloor.Location.Z = onFloor.Scale.Z / 2;
