@@ -39,8 +39,9 @@ void View3D::Deactivate() {
 }
 
 Tools View3D::GetStaticBehaviors() {
-  return {New<EntitySelectBehavior3D>(), New<EntityHighlightBehavior3D>(), New<CameraMoveBehavior>(),
-          New<EntityHideBehavior>()};
+  // What is highlighted depends on what is hidden, and that on the camera.
+  return {New<EntitySelectBehavior3D>(), New<CameraMoveBehavior>(), New<EntityHideBehavior>(),
+          New<EntityHighlightBehavior3D>()};
 }
 
 void View3D::ReplaceBehaviors(Tools tools) {

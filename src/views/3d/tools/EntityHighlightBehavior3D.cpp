@@ -20,7 +20,8 @@ EntityHighlightBehavior3D::EntityHighlightBehavior3D()
       _regionOutline(
           ToolObjects::MakeObject({}, ToolObjects::MakeOverlayMaterial(Settings::RegionSelectedStrokeColor))) {}
 
-// An element without a scene object, such as a wall knot, gets no highlight.
+// An element without a scene object, such as a wall knot, gets no highlight. A selected element is never hidden, but
+// the wall of a selected region can be.
 void EntityHighlightBehavior3D::Refresh() {
   _overlay->Clear();
   const Ref<IPickableItem> item = Context().SelectionManager().Selection();
@@ -40,6 +41,7 @@ TriangleMesh EntityHighlightBehavior3D::BuildHighlight(const Ref<IPickableItem>&
   const auto region = As<SurfaceRegion>(item);
   if (!region) return SelectionBodies::AroundPickBox(object);
   const auto face = GetCarriedItem<ConstructionFace>(object);
+  if (View().IsCurrentlyHidden(face->Parent.Get())) return {};
   return SelectionBodies::OutlineOf(*region, *face->CoordinateSpace, View().Camera->Location());
 }
 

@@ -39,7 +39,7 @@ void RegionEditBehavior3D::Refresh() {
   const auto region = Context().SelectionManager().GetSelection<SurfaceRegion>();
   const Ref<SceneObject> object = region ? View().FindBoundObject(*region) : Ref<SceneObject>();
   const auto face = object ? GetCarriedItem<ConstructionFace>(*object) : Ref<ConstructionFace>();
-  if (!face || !CanBeMarked(face)) return;
+  if (!face || !CanBeMarked(face) || View().IsCurrentlyHidden(face->Parent.Get())) return;
 
   const CoordinateSpace2d& plane = *face->CoordinateSpace;
   const RegionFrame frame(region->Transform);

@@ -64,10 +64,14 @@ TEST(Selection3D, LeavesDragsToTheCamera) {
   ToolStage3D stage;
   Filter(stage, {typeid(Wall)});
   constexpr Float2 Middle(500, 400);
-  stage.DragPixels(Middle, {2, 0});
+  const Angle pan = stage.Camera().Pan();
+  stage.DragPixels(Middle, {4, 0});
   EXPECT_FALSE(stage.Selection());
-  stage.DragPixels(Middle, {1, 0});
+  EXPECT_NE(stage.Camera().Pan(), pan);
+  stage.LookFrom({200, 1500, 1250});
+  stage.DragPixels(Middle, {3, 0});  // a hand that slips
   EXPECT_EQ(stage.Selection(), stage.Room().Walls[2]);
+  EXPECT_EQ(stage.Camera().Pan(), pan);
 }
 
 TEST(Selection3D, EnclosesWhatIsSelectedUntilItIsGone) {
@@ -113,6 +117,21 @@ TEST(Selection3D, EndsAtTheRoofWhereABlockDoes) {
   EXPECT_NEAR(getHeightOver(partition, {2200, 3000}), 1525, 1);
   EXPECT_NEAR(getHeightOver(partition, {2200, 2000}), 2525, 1);
   EXPECT_NEAR(getHeightOver(partition, {2200, 1000}), 2525, 1);
+}
+
+// From outside, the near wall is hidden, since it would hide the room.
+TEST(Selection3D, ShowsNothingOfARegionWhoseWallIsHidden) {
+  ToolStage3D stage;
+  const auto tool = New<RegionEditBehavior3D>();
+  stage.Use(tool);
+  const Ref<Wall> wall = stage.Room().Walls[2];
+  stage.Select(wall->FrontFace->BackgroundRegion);
+  const size_t shown = stage.View->AllSceneObjects().size();
+  stage.LookFrom({9000, 1500, 1250}, 270);
+  ASSERT_TRUE(stage.View->IsCurrentlyHidden(wall));
+  EXPECT_EQ(stage.View->AllSceneObjects().size(), shown - 2);  // its outline, and the mark of the tiles' start
+  stage.LookFrom({200, 1500, 1250});
+  EXPECT_EQ(stage.View->AllSceneObjects().size(), shown);
 }
 
 TEST(Selection3D, MarksTheStartPointOfARegionThatHasAnElevation) {
