@@ -3,48 +3,13 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
-#include <optional>
-#include <utility>
 
-#include "math/numbers/Range.h"
 #include "model/derived/Surfaces.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/settings/Tolerances.h"
 
 namespace tessor {
 namespace {
-
-// An edge of the surface as far as it lies before or behind a side of the region. `direction` leads to that side, along
-// one of the region's own axes; the places are measured in it from the middle of the region.
-struct EdgePart {
-  Range<float> Places;
-  bool RunsAlongSide;  // nearly: rooms are out of square
-};
-
-std::optional<EdgePart> GetPartAt(const RegionFrame& frame, Float2 direction, const LineSegment& edge) {
-  constexpr float slant = 0.4f;                           // the sine of 23°
-  constexpr float fromCorner = 2 * Tolerances::Touching;  // what only meets an end of the side lies beside it
-  const Float2 along = direction.CwOrt();
-  const float half = std::abs(Float2::Dot(frame.Size, along)) / 2;
-  Float2 start = frame.ToOwnAxes(edge.Start - frame.Center), end = frame.ToOwnAxes(edge.End - frame.Center);
-  if (Float2::Dot(start, along) > Float2::Dot(end, along)) std::swap(start, end);
-  const float first = Float2::Dot(start, along), last = Float2::Dot(end, along);
-  if (last < fromCorner - half || first > half - fromCorner) return {};
-
-  const auto getPlace = [&](float at) {
-    const float share = (at - first) / std::max(last - first, Tolerances::Rounding);
-    return Float2::Dot(Float2::Lerp(start, end, std::clamp(share, 0.0f, 1.0f)), direction);
-  };
-  const auto [least, most] = std::minmax({getPlace(-half), getPlace(half)});
-  return EdgePart{{least, most}, std::abs(Float2::Dot(end - start, direction)) < slant * edge.Length()};
-}
-
-// A turned rectangle has rounded corners, so it is known by its size: nothing else fills its frame.
-bool IsRectangle(const SurfaceRegion& region) {
-  constexpr double least = 0.9999;
-  const AffineTransform& placement = region.Transform;
-  return region.OriginalArea.CalculateArea() > least * placement.Width() * placement.Height();
-}
 
 // 1 for a direction that leads up, -1 for one that leads down, 0 on the floor and askew.
 int GetRise(Float2 direction, const CoordinateSpace2d& plane) {
@@ -72,11 +37,12 @@ SeenRegion::Extent SeenRegion::Measure(Float2 axis, const CoordinateSpace2d& pla
 }
 
 SeenRegion::Side SeenRegion::FindSide(Float2 direction, const std::vector<LineSegment>& edges) const {
-  const float place = std::abs(Float2::Dot(_frame.Size, direction)) / 2;
+  constexpr float fromCorner = 2 * Tolerances::Touching;  // what only meets an end of the side lies beside it
+  const float place = _frame.GetPlace(direction);
   float reach = -place;
   bool isOnEdge = false;
   for (const LineSegment& edge : edges)
-    if (const auto part = GetPartAt(_frame, direction, edge)) {
+    if (const auto part = _frame.GetPartAt(direction, edge, fromCorner)) {
       const auto& [least, most] = part->Places;
       reach = std::max(reach, most);
       isOnEdge |= part->RunsAlongSide && least - Tolerances::Touching < place && place < most + Tolerances::Touching;

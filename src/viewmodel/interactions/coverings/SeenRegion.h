@@ -3,8 +3,8 @@
 
 #include "math/measurements/Distance2.h"
 #include "math/primitives/LineSegment.h"
+#include "model/derived/RegionFrame.h"
 #include "utility/Ref.h"
-#include "views/plan/region/RegionFrame.h"
 
 namespace tessor {
 

@@ -2,6 +2,7 @@
 
 #include "geometry/Material.h"
 #include "geometry/MeshBuilder.h"
+#include "model/derived/RegionFrame.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
 #include "model/elements/Wall.h"
@@ -10,7 +11,6 @@
 #include "views/3d/View3D.h"
 #include "views/3d/scene/SceneObjectExtensions.h"
 #include "views/3d/tools/ToolObjects.h"
-#include "views/plan/region/RegionFrame.h"
 
 namespace tessor {
 namespace {

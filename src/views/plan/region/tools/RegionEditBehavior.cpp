@@ -5,9 +5,9 @@
 
 #include "commands/coverings/RegionCommands.h"
 #include "math/vectors/VectorExtensions.h"
+#include "model/derived/RegionFrame.h"
 #include "model/settings/Settings.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
-#include "views/plan/region/RegionFrame.h"
 #include "views/plan/region/tools/RegionSnapping.h"
 #include "views/plan/tools/SizeHandle.h"
 #include "views/snapping/ElementSnappingFactories.h"
