@@ -1,29 +1,48 @@
 #include "commands/core/RegionShift.h"
 
+#include "geometry/Convert.h"
 #include "model/elements/ConstructionFace.h"
 
 namespace tessor {
+namespace {
+
+RegionPlacement Shift(const RegionPlacement& placement, const Geom2D::Vector2D& shift) {
+  return {placement.OriginalArea.Translate(shift.X, shift.Y),
+          AffineTransform::MultiplyTransform(placement.Transform, 1, 1, 0, shift), placement.StartingPointOffset};
+}
+
+std::vector<FormerPlace> Shift(std::vector<FormerPlace> places, const Geom2D::Vector2D& shift) {
+  for (FormerPlace& place : places) {
+    place.Placement = Shift(place.Placement, shift);
+    for (std::vector<LineSegment>& edges : place.Edges)
+      for (LineSegment& edge : edges) edge = edge.Shift(ToZelcraftVector(shift));
+  }
+  return places;
+}
+
+}  // namespace
 
 void RegionShift::Add(const ConstructionFace& face, const Geom2D::Vector2D& shift) {
   for (const Ref<SurfaceRegion>& region : face.Regions())
-    _regions.push_back({region, AffineTransform::MultiplyTransform(region->Transform, 1, 1, 0, shift),
-                        region->OriginalArea.Translate(shift.X, shift.Y)});
+    _regions.push_back({region, Shift(*region, shift), Shift(region->FormerPlaces, shift)});
 }
 
 void RegionShift::AddMirrored(const ConstructionFace& face, Distance width) {
   for (const Ref<SurfaceRegion>& region : face.Regions()) {
     const AffineTransform& place = region->Transform;
     _regions.push_back({region,
-                        AffineTransform::CreateTransform(place.Width(), place.Height(), -place.Angle(),
-                                                         {width.ToMM() - place.OffsetX(), place.OffsetY()}),
-                        region->OriginalArea.Scale(-1, 1).Translate(width.ToMM(), 0)});
+                        {region->OriginalArea.Scale(-1, 1).Translate(width.ToMM(), 0),
+                         AffineTransform::CreateTransform(place.Width(), place.Height(), -place.Angle(),
+                                                          {width.ToMM() - place.OffsetX(), place.OffsetY()}),
+                         region->StartingPointOffset},
+                        {}});
   }
 }
 
 void RegionShift::Exchange() {
   for (PlacedRegion& placed : _regions) {
-    std::swap(placed.Region->Transform, placed.Transform);
-    std::swap(placed.Region->OriginalArea, placed.OriginalArea);
+    std::swap<RegionPlacement>(*placed.Region, placed.Placement);
+    std::swap(placed.Region->FormerPlaces, placed.FormerPlaces);
   }
 }
 

@@ -1,17 +1,15 @@
 #pragma once
 #include <vector>
 
-#include "geometry/shapes/AffineTransform.h"
-#include "geometry/shapes/Area.h"
 #include "math/measurements/Distance.h"
-#include "utility/Ref.h"
+#include "model/elements/SurfaceRegion.h"
 
 namespace tessor {
 
 class ConstructionFace;
-struct SurfaceRegion;
 
 // New places for the areas that are drawn on some faces, for when a face grows at the side from which they are counted.
+// Their former places are shifted along, so that the update pass sees areas that lie where they lay.
 class RegionShift {
  public:
   void Add(const ConstructionFace& face, const Geom2D::Vector2D& shift);
@@ -22,8 +20,8 @@ class RegionShift {
  private:
   struct PlacedRegion {
     Ref<SurfaceRegion> Region;
-    AffineTransform Transform;
-    Area OriginalArea;
+    RegionPlacement Placement;
+    std::vector<FormerPlace> FormerPlaces;
   };
   std::vector<PlacedRegion> _regions;
 };

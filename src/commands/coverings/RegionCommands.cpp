@@ -115,18 +115,15 @@ bool RegionEditCommand::Absorb(const CommandBase& later) {
   return command && command->_region == _region && command->_face == _face;
 }
 
-bool RegionEditCommand::HasEffect() const { return !IsSamePlace(_region->Transform, _transform); }
+bool RegionEditCommand::HasEffect() const { return !IsSamePlace(_region->Transform, _placement.Transform); }
 
 void RegionEditCommand::Prepare() {
-  _transform = GetPlacement(_region->Transform, _delta);
-  _area = _region->OriginalArea.InverseTransform(_region->Transform).Transform(_transform);
-  _startingPoint = TileStarts::GetOffsetAfter(*_region, _transform);
+  _placement = TileStarts::Place(*_region, GetPlacement(_region->Transform, _delta));
 }
 
 void RegionEditCommand::Exchange(IUpdatesManager& updates) {
-  std::swap(_region->Transform, _transform);
-  std::swap(_region->OriginalArea, _area);
-  std::swap(_region->StartingPointOffset, _startingPoint);
+  std::swap<RegionPlacement>(*_region, _placement);
+  std::swap(_region->FormerPlaces, _formerPlaces);
   updates.ConstructionFace().NotifyInvalidated(_face);
 }
 
@@ -136,8 +133,9 @@ SetRegionOffsetPointCommand::SetRegionOffsetPointCommand(const Ref<ConstructionF
           [region](RegionStart& held) {
             std::swap(region->StartingPointOffset, held.Offset);
             std::swap(region->FormerStarts, held.FormerStarts);
+            std::swap(region->FormerPlaces, held.FormerPlaces);
           },
-          {offset, {}}, Invalidates(face)),
+          {offset, {}, {}}, Invalidates(face)),
       _region(region) {}
 
 bool SetRegionOffsetPointCommand::Absorb(const CommandBase& later) {

@@ -4,20 +4,13 @@
 #include <vector>
 
 #include "commands/core/ExchangeCommand.h"
-#include "geometry/shapes/AffineTransform.h"
-#include "geometry/shapes/Area.h"
-#include "math/measurements/Distance2.h"
-#include "math/vectors/Angle.h"
-#include "model/elements/TileStart.h"
+#include "model/elements/SurfaceRegion.h"
 
 namespace tessor {
 
 struct Grout;
 struct ISelectionManager;
 class SimpleTilingSchema;
-struct SurfaceRegion;
-struct TexturedSurfaceRegion;
-struct TiledSurfaceRegion;
 
 // Replaces one region of a face by another. Either may be null, to only add or only remove a region.
 class RegionStackCommand : public CommandBase {
@@ -94,15 +87,15 @@ class RegionEditCommand : public ExchangeCommand {
   const Ref<ConstructionFace> _face;
   const Ref<SurfaceRegion> _region;
   const AffineTransform _delta;
-  AffineTransform _transform;
-  Area _area;
-  Distance2 _startingPoint;
+  RegionPlacement _placement;
+  std::vector<FormerPlace> _formerPlaces;
 };
 
 // Where the tiles of a region start, and where they did on its former surfaces, which nobody sees.
 struct RegionStart {
   Distance2 Offset;
   std::vector<TileStart> FormerStarts;
+  std::vector<FormerPlace> FormerPlaces;
 };
 inline bool LooksSame(const RegionStart& start, const RegionStart& other) {
   return LooksSame(start.Offset, other.Offset);

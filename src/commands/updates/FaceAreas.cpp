@@ -1,9 +1,11 @@
 #include "commands/updates/FaceAreas.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "commands/updates/AssignArea.h"
+#include "commands/updates/DrawnAreas.h"
 #include "commands/updates/Solids.h"
 #include "commands/updates/UpdateSafely.h"
 #include "geometry/shapes/tools/AreaTools.h"
@@ -38,10 +40,12 @@ bool ShowWhole(ConstructionFace& face) {
 // The steps of ApplyFaces. Faces are identified by their indices in FaceRelations::Faces.
 class FaceCutter {
  public:
-  FaceCutter(const Room& room, const Solids& solids, const FaceRelations& relations, std::vector<bool> affected)
+  FaceCutter(const Room& room, const Solids& solids, const FaceRelations& relations, std::vector<bool> affected,
+             bool isRearranged)
       : _room(room),
         _solids(solids),
         _relations(relations),
+        _isRearranged(isRearranged),
         _affected(std::move(affected)),
         _hiddenPartChanged(Count()),
         _isThreshold(Count()),
@@ -135,10 +139,39 @@ class FaceCutter {
       }
   }
 
+  // Lets the areas that are drawn on a face go with the edges of what lies in its plane.
+  void MoveDrawnAreas(const std::vector<size_t>& group, std::vector<bool>& isChanged) const {
+    for (const size_t face : group) {
+      const std::vector<Ref<SurfaceRegion>> areas = Face(face).Regions();
+      if (areas.empty()) continue;
+      const SurfaceEdges edges = GetEdges(group, face);
+      for (const Ref<SurfaceRegion>& area : areas)
+        if (DrawnAreas::Follow(*area, edges, _isRearranged)) isChanged[face] = true;
+    }
+  }
+
+  SurfaceEdges GetEdges(const std::vector<size_t>& group, size_t face) const {
+    Area whole, cutOut, visible;
+    for (const size_t other : group) {
+      // Where the floor goes on into a doorway, it still ends at the wall.
+      if (other == face || !Surfaces::IsReveal(Face(other))) whole.Add(Project(GetWhole(other), Face(other), face));
+      if (!Leads(other)) continue;
+      cutOut.Add(Project(Face(other).BackgroundArea, Face(other), face));
+      visible.Add(Project(Face(other).VisibleArea, Face(other), face));
+    }
+    cutOut.Intersect(whole);
+    SurfaceEdges edges;
+    std::ranges::transform(std::array{whole, cutOut, visible}, edges.begin(), [](const Area& area) {
+      return Geom2D::AreaTools::GetStraightSides(WithoutHairlines(area));
+    });
+    return edges;
+  }
+
   // Divides what is visible of the faces of a group among their regions, the uppermost first: drawn areas lie above the
   // backgrounds of all faces in their plane, and those of the first face above the others. Marks the faces of which any
   // region changed.
   void CutRegions(const std::vector<size_t>& group, std::vector<bool>& isChanged) const {
+    MoveDrawnAreas(group, isChanged);
     const std::vector<size_t> leaders = GetLeaders(group);
     std::vector<Area> free = SelectArray(leaders, [&](size_t face) { return Face(face).VisibleArea; });
     bool hasDrawn = false;
@@ -203,26 +236,30 @@ class FaceCutter {
   }
 
   // In a closed room, the floor and the ceiling reach to the walls' outer sides, and the margin outside the room's
-  // inner outline is hidden here.
+  // inner outline is hidden here, except the thresholds of openings.
   Area GetHiddenPart(size_t face) const {
-    const bool endsAtShell = _relations.Faces[face].IsFloorOrCeiling() && _solids.IsEnclosed();
-    Area hidden = endsAtShell ? GetPartBeyondShell(face) : Area();
+    Area hidden;
+    if (EndsAtShell(face)) {
+      hidden = Face(face).Area;
+      for (const size_t other : _relations.Thresholds[face])
+        hidden.Subtract(Project(Face(other).Area, Face(other), face));
+      hidden.Subtract(GetWhole(face));
+    }
     hidden.Add(_solids.GetHiddenPart(Face(face), *_relations.Faces[face].Element));
     return hidden;
   }
 
-  // The hidden part of the floor or the ceiling: what lies under or over the walls, except the thresholds of openings,
-  // and for the ceiling also what lies above the slopes.
-  Area GetPartBeyondShell(size_t face) const {
+  bool EndsAtShell(size_t face) const { return _relations.Faces[face].IsFloorOrCeiling() && _solids.IsEnclosed(); }
+
+  // The face as if nothing were in the room but its walls and slopes.
+  Area GetWhole(size_t face) const {
+    if (!EndsAtShell(face)) return Face(face).Area;
     const Area inside = Geom2D::AreaTools::FromPolygonPoints(FloorExtensions::GetInnerFloorPolygon(_room));
-    Area beyond = Face(face).Area;
-    beyond.Subtract(Project(inside, *_room.Floor->Face, face));
-    for (const size_t other : _relations.Thresholds[face])
-      beyond.Subtract(Project(Face(other).Area, Face(other), face));
-    if (&Face(face) != _room.Ceiling->Face.get()) return beyond;
-    for (const Ref<RoofBevel>& slope : _room.RoofBevels)
-      beyond.Add(Project(slope->FrontFace->Area, *slope->FrontFace, face));
-    return beyond;
+    Area whole = Project(inside, *_room.Floor->Face, face);
+    if (&Face(face) == _room.Ceiling->Face.get())
+      for (const Ref<RoofBevel>& slope : _room.RoofBevels)
+        whole.Subtract(Project(slope->FrontFace->Area, *slope->FrontFace, face));
+    return whole;
   }
 
   // An empty face may have no plane yet.
@@ -233,6 +270,7 @@ class FaceCutter {
   const Room& _room;
   const Solids& _solids;
   const FaceRelations& _relations;
+  const bool _isRearranged;              // whether elements have come or gone
   std::vector<bool> _affected;           // for each face: whether its areas must be recomputed
   std::vector<bool> _hiddenPartChanged;  // for each face: whether its OverlapArea changed
   std::vector<bool> _isThreshold;  // for each face: whether it is the side of a reveal in a floor or ceiling's plane
@@ -254,9 +292,9 @@ std::vector<Ref<ConstructionFace>> ShowAllWhole(const FaceRelations& relations, 
 }  // namespace
 
 std::vector<Ref<ConstructionFace>> ApplyFaces(const Room& room, const Solids& solids, const FaceRelations& relations,
-                                              std::vector<bool> affected, const ObjectSet& edited) {
+                                              std::vector<bool> affected, const ObjectSet& edited, bool isRearranged) {
   if (room.Walls.empty()) return ShowAllWhole(relations, affected);
-  FaceCutter cutter(room, solids, relations, std::move(affected));
+  FaceCutter cutter(room, solids, relations, std::move(affected), isRearranged);
   cutter.FormSurfaces(edited);
   cutter.CutAndJoin();
   return cutter.CoverAndCutRegions(edited);

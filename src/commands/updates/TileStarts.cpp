@@ -219,12 +219,13 @@ void AlignTiles(const ConstructionFace& face, const ConstructionFace& leader) {
     region.StartingPointOffset = Distance2::FromMM(WithoutNoise(offset.X.ToMM()), WithoutNoise(offset.Y.ToMM()));
 }
 
-Distance2 GetOffsetAfter(const SurfaceRegion& region, const AffineTransform& transform) {
+RegionPlacement Place(const SurfaceRegion& region, const AffineTransform& transform) {
   const TiledSurface before = DescribeRegion(region.Transform, {});
   const auto toRegion = AffineTransform::GetRotateInstance(-region.Transform.Angle());
   const Vector2D moved = toRegion.Transform(transform.Offset() - region.Transform.Offset());
   const TileStart start = GetStart(region, before, {Area(before.Edges), {}, {}, region.StartingPointOffset});
-  return GetOffset(start, DescribeRegion(transform, moved.GetPoint()), 0);
+  return {region.OriginalArea.InverseTransform(region.Transform).Transform(transform), transform,
+          GetOffset(start, DescribeRegion(transform, moved.GetPoint()), 0)};
 }
 
 }  // namespace tessor::TileStarts

@@ -1,14 +1,12 @@
 #pragma once
 #include <functional>
 
-#include "geometry/shapes/AffineTransform.h"
-#include "math/measurements/Distance2.h"
+#include "model/elements/SurfaceRegion.h"
 
 namespace tessor {
 
 class ConstructionFace;
 struct Room;
-struct SurfaceRegion;
 
 // Keeps tiles in their places while their surfaces change: whole tiles at an edge stay at that edge. On walls and
 // slopes, those that continue the tiles of the floor go with them, and all keep their height above it. The others go
@@ -25,8 +23,8 @@ void Follow(const Room& room, const std::function<bool(const ConstructionFace&)>
 // Lets the covering of a face start where that of `leader`, a face in the same plane, does.
 void AlignTiles(const ConstructionFace& face, const ConstructionFace& leader);
 
-// The StartingPointOffset with which a region's tiles stay at its edges when it gets another Transform.
-Distance2 GetOffsetAfter(const SurfaceRegion& region, const AffineTransform& transform);
+// The placement of a region that is moved, resized or turned. Whole tiles at its edges stay at those edges.
+RegionPlacement Place(const SurfaceRegion& region, const AffineTransform& transform);
 
 }  // namespace TileStarts
 

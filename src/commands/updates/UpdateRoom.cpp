@@ -36,6 +36,7 @@ class RoomUpdate {
   void UpdateOutlines(const std::vector<Ref<T>>& elements);
   void Follow(const Binding& binding);
   bool IsEachFaceAffected() const;
+  bool IsRearranged() const;
 
   Room& _room;
   const TouchedObjects& _touched;
@@ -132,6 +133,14 @@ bool RoomUpdate::IsEachFaceAffected() const {
          std::ranges::all_of(_room.Walls, [&](const Ref<Wall>& wall) { return _touched.Added.Contains(*wall); });
 }
 
+// Whether anything that has faces was added to the room or removed from it.
+bool RoomUpdate::IsRearranged() const {
+  return std::ranges::any_of(_touched.Objects.Items(), [&](const Ref<ModelObject>& object) {
+    return (As<Construction>(object) || As<Aperture>(object)) &&
+           (_touched.Added.Contains(*object) || !RoomExtensions::Contains(_room, *object));
+  });
+}
+
 void RoomUpdate::UpdateAreas(bool isJustOpened) {
   const Solids solids(_room);
   const FaceRelations relations(_room, solids);
@@ -139,7 +148,7 @@ void RoomUpdate::UpdateAreas(bool isJustOpened) {
   const std::vector<bool> affected = IsEachFaceAffected() ? std::vector<bool>(relations.Faces.size(), true)
                                                           : relations.FindAffected(_reshaped, _room.Indicators);
   UpdateIndicators(_room, relations);
-  _changedFaces = ApplyFaces(_room, solids, relations, affected, _editedFaces);
+  _changedFaces = ApplyFaces(_room, solids, relations, affected, _editedFaces, IsRearranged());
   ObjectSet changed = _editedFaces;
   changed.AddAll(_changedFaces);
   UpdateSafely(

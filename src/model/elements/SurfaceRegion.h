@@ -1,9 +1,12 @@
 #pragma once
+#include <array>
+#include <optional>
 #include <vector>
 
 #include "geometry/shapes/AffineTransform.h"
 #include "geometry/shapes/Area.h"
 #include "math/measurements/Distance2.h"
+#include "math/primitives/LineSegment.h"
 #include "math/vectors/Angle.h"
 #include "model/elements/IPickableItem.h"
 #include "model/elements/TileStart.h"
@@ -14,16 +17,35 @@ struct Grout;
 struct ITilingSchema;
 struct SurfaceMaterial;
 
-// A covered part of a construction face. The subclass tells what covers it: nothing, a texture or tiles.
-struct SurfaceRegion : IPickableItem {
+// Where a region lies on its face.
+struct RegionPlacement {
   Area OriginalArea;              // as placed by the user, in the face's plane, mm
-  Area FinalArea;                 // what is seen of it, and so is tiled and counted; written by the update pass
   AffineTransform Transform;      // maps the region's own outline into the face's plane
   Distance2 StartingPointOffset;  // of the tiling or texture, in the region's own axes
+};
+
+// The straight edges of a surface in the face's plane: first as if nothing lay on it or before it, then without its
+// openings, and last those of what is seen.
+using SurfaceEdges = std::array<std::vector<LineSegment>, 3>;
+
+// Where a region was drawn or went to while its surface had these edges.
+struct FormerPlace {
+  RegionPlacement Placement;
+  SurfaceEdges Edges;
+  // For each side of the region, the place in Edges of those on which it was put; none for a side that ends anywhere.
+  std::array<std::optional<size_t>, 4> Holds;
+};
+
+// A covered part of a construction face. The subclass tells what covers it: nothing, a texture or tiles.
+struct SurfaceRegion : IPickableItem, RegionPlacement {
+  Area FinalArea;  // what is seen of it, and so is tiled and counted; written by the update pass
   // Where the tiles started while the face had other outlines, the last one at the end: see TileStarts. Files and
   // copies don't have it. A start that the user sets begins it anew; after other changes of the tiles, TileStarts only
   // replaces the last one.
   std::vector<TileStart> FormerStarts;
+  // The places that a drawn area has had while its surface changed, the last one at the end: see DrawnAreas. Files and
+  // copies don't have them, and a place that the user sets begins them anew.
+  std::vector<FormerPlace> FormerPlaces;
 
   bool IsSelectable() const override { return true; }
   bool IsEditable() const override { return true; }

@@ -1,0 +1,140 @@
+#include "commands/updates/DrawnAreas.h"
+
+#include "commands/NoSelection.h"
+#include "commands/RoomStage.h"
+#include "commands/core/EditInfos.h"
+#include "commands/coverings/RegionCommands.h"
+#include "commands/elements/BoxCommands.h"
+#include "commands/elements/DeleteCommands.h"
+#include "commands/walls/WallCommands.h"
+#include "model/products/Grout.h"
+#include "model/tiling/Tilings.h"
+
+namespace tessor {
+namespace {
+
+// The left, right, lower and upper side of an area, in whole millimetres from the start of its wall and from the floor.
+using Sides = std::array<int, 4>;
+
+// A rectangular room. The first wall has a door from 1000 to 1800, 2000 high, and a shaft stands at its end.
+struct FurnishedRoom : RoomStage {
+  FurnishedRoom() {
+    AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+    Door = AddAperture(Wall(), {800, 2000}, 1000, 0);
+    Shaft = AddBlock({3850, 150}, {300, 300, 2500});
+  }
+
+  const Ref<tessor::Wall>& Wall() const { return Room->Walls[0]; }
+  const ConstructionFace& Face() const { return *Wall()->FrontFace; }
+
+  Ref<SurfaceRegion> Draw(const Sides& sides) {
+    const auto [left, right, low, high] = sides;
+    const Float2 size(float(right - left), float(high - low));
+    const Float2 middle = Face().CoordinateSpace->Project(Float3(float(left) + size.X / 2, 0, float(low) + size.Y / 2));
+    const auto placement = AffineTransform::CreateTransform(size.X, size.Y, 0, {middle.X, middle.Y});
+    const auto area = New<TiledSurfaceRegion>(Area(-0.5, -0.5, 1, 1).Transform(placement), placement,
+                                              MakeSchema(300, 200, 3), GroutFactory::GetDefaultGrout());
+    NoSelection selection;
+    Edit(New<CreateRegionCommand>(selection, area, Wall()->FrontFace, false));
+    return area;
+  }
+  Sides Read(const SurfaceRegion& area) const {
+    const auto bounds = area.FinalArea.GetBounds();
+    const auto get = [&](double x, double y) {
+      return Face().CoordinateSpace->ToGlobalSpace(Float2(float(x), float(y)));
+    };
+    const Float3 a = get(bounds.MinX(), bounds.MinY()), b = get(bounds.MaxX(), bounds.MaxY());
+    const auto round = [](float length) { return int(std::lround(length)); };
+    return {round(std::min(a.X, b.X)), round(std::max(a.X, b.X)), round(std::min(a.Z, b.Z)), round(std::max(a.Z, b.Z))};
+  }
+
+  Ref<CommandBase> SetLength(float length) const {
+    return New<WallMoveCommand>(Room->Walls[1], Room->Floor, Room->Ceiling, Mm(length, 0), Mm(length, 3000));
+  }
+  Ref<CommandBase> SetHeight(float height) const { return New<SetWallHeightCommand>(*Room, Distance::FromMM(height)); }
+  Ref<CommandBase> MoveShaft(float by) const {
+    BoxObjectPositionInfo box = *Shaft->Position;
+    box.Location.X += Distance::FromMM(by);
+    return New<MuralMoveResizeCommand>(*Room, Shaft, box);
+  }
+
+  Ref<Aperture> Door;
+  Ref<Mural> Shaft;
+};
+
+TEST(DrawnAreas, StayAtTheEdgesOfTheirSurface) {
+  struct Case {
+    const char* Name;
+    Sides Drawn;
+    std::function<Ref<CommandBase>(const FurnishedRoom&)> Correct;
+    Sides After;
+  };
+  const auto longer = [](const FurnishedRoom& r) { return r.SetLength(4090); };
+  const auto higher = [](const FurnishedRoom& r) { return r.SetHeight(2570); };
+  const Case cases[] = {
+      {"to the corner behind the shaft", {1800, 4000, 0, 1200}, longer, {1800, 4090, 0, 1200}},
+      {"beside the corner", {2000, 3500, 0, 1200}, longer, {2000, 3500, 0, 1200}},
+      {"up to the ceiling", {1800, 3500, 1200, 2500}, higher, {1800, 3500, 1200, 2570}},
+      {"up to a height", {1800, 3500, 0, 1200}, higher, {1800, 3500, 0, 1200}},
+      {"up to a shaft that is moved",
+       {1800, 3700, 0, 1200},
+       [](const FurnishedRoom& r) { return r.MoveShaft(-50); },
+       {1800, 3650, 0, 1200}},
+      {"up to a shaft that is put elsewhere",
+       {1800, 3700, 0, 1200},
+       [](const FurnishedRoom& r) { return r.MoveShaft(-1000); },
+       {1800, 3700, 0, 1200}},
+  };
+  for (const Case& c : cases) {
+    SCOPED_TRACE(c.Name);
+    FurnishedRoom room;
+    const Ref<SurfaceRegion> area = room.Draw(c.Drawn);
+    const Sides drawn = room.Read(*area);
+    room.Edit(c.Correct(room));
+    EXPECT_EQ(room.Read(*area), c.After);
+    room.Undo();
+    EXPECT_EQ(room.Read(*area), drawn);
+  }
+}
+
+// What comes to a side that was there before, or is put elsewhere, doesn't take it along.
+TEST(DrawnAreas, StayWhenTheRoomIsFurnished) {
+  FurnishedRoom room;
+  const Sides sides{2000, 3000, 0, 1200};
+  const Ref<SurfaceRegion> area = room.Draw(sides);
+  const auto put = [&](const Ref<Mural>& block, float x) {
+    BoxObjectPositionInfo box = *block->Position;
+    box.Location.X = Distance::FromMM(x);
+    room.Edit(New<MuralMoveResizeCommand>(*room.Room, block, box));
+  };
+  const Ref<Mural> cupboard = room.AddBlock({3300, 200}, {600, 400, 2000});
+  put(cupboard, 3350);
+  EXPECT_EQ(room.Read(*area), sides) << "a cupboard that was put at the area";
+  put(cupboard, 2900);
+  put(cupboard, 3500);
+  EXPECT_EQ(room.Read(*area), sides) << "a cupboard that was pushed away";
+  room.Edit(MuralDeleteCommandMaker::CreateMuralDeleteCommand(cupboard, *room.Room));
+  room.Edit(room.SetLength(4090));
+  EXPECT_EQ(room.Read(*area), sides);
+}
+
+// The area is counted from the wall's upper edge, and its tiles from its middle: both move with the ceiling.
+TEST(DrawnAreas, ComeBackWithTheirTiles) {
+  FurnishedRoom room;
+  const Ref<SurfaceRegion> area = room.Draw({1800, 4000, 0, 2500});
+  const Distance2 start = GetStartAtKeyPoint(*As<TiledSurfaceRegion>(area), KeyPoint::BottomLeft);
+  room.Edit(New<SetRegionOffsetPointCommand>(room.Wall()->FrontFace, area, start));
+  const AffineTransform place = area->Transform;
+  room.Edit(room.SetHeight(2570));
+  room.Edit(room.SetLength(3700));
+  EXPECT_EQ(room.Read(*area), (Sides{1800, 3700, 0, 2570}));
+  EXPECT_TRUE(area->StartingPointOffset.EpsilonEquals(
+      GetStartAtKeyPoint(*As<TiledSurfaceRegion>(area), KeyPoint::BottomLeft), Distance::FromMM(0.1f)));
+  room.Undo();
+  room.Undo();
+  EXPECT_EQ(area->Transform, place);
+  EXPECT_EQ(area->StartingPointOffset, start);
+}
+
+}  // namespace
+}  // namespace tessor
