@@ -33,22 +33,11 @@ void ForEachWallBackground(const Room& room, Change change) {
   }
 }
 
-Ref<BaseTilingSchema> GetSchema(const SurfaceRegion& region) {
-  const auto* tiled = dynamic_cast<const TiledSurfaceRegion*>(&region);
-  return tiled ? As<BaseTilingSchema>(tiled->TilingSchema) : Ref<BaseTilingSchema>();
-}
-
 // By the sides and corners of this place, people choose where tiles start.
 TilingPlace GetPlaceToStart(const Room& room, const Ref<ConstructionFace>& face, const SurfaceRegion& region) {
   const bool isBackground = face->BackgroundRegion.get() == &region;
   return isBackground ? Surfaces::GetPlaceOfBackground(Surfaces::GetSurface(room, face), *face)
                       : GetTilingPlace(region);
-}
-
-// Whether the tiles start where the planner lets them, and not where somebody has put them.
-bool HaveUsualStart(const Room& room, const Ref<ConstructionFace>& face, const TiledSurfaceRegion& tiles) {
-  const Point2D start = PatternToFace(GetTilingPlace(tiles), {}).Transform(Point2D());
-  return start.Distance(GetUsualStart(room, tiles, face)) < Tolerances::Touching;
 }
 
 // The StartingPointOffset of new tiles that start where the present ones were made to start. nullopt if that was left
@@ -60,13 +49,34 @@ std::optional<Distance2> GetChosenStart(const Room& room, const Ref<Construction
   if (after->HasSameFirstTile(*before)) return present.StartingPointOffset;
 
   const bool isLaid = !present.FinalArea.IsEmpty();  // else another face of the surface has its tiles
-  if (!isLaid || HaveUsualStart(room, face, dynamic_cast<const TiledSurfaceRegion&>(present))) return {};
+  if (!isLaid || HasUsualStart(room, present, face)) return {};
   const TilingPlace withDoorways = GetTilingPlace(present);  // tiles can also start in one of their corners
   for (const TilingPlace& place : {GetPlaceToStart(room, face, present), withDoorways})
     if (const auto same = after->GetSameStart(*before, place)) return place.StartingAt(*same).StartingPointOffset;
   // Tiles of another size that start anywhere else would be cut at the bottom of a wall.
   const bool isFloor = &present == room.Floor->Face->BackgroundRegion.get();
   return isFloor ? std::optional(present.StartingPointOffset) : std::nullopt;
+}
+
+// Where tiles that started at `start` do so once `former` points at which they could are at `next` ones. Along each
+// axis they go with the nearest point in line with their start: on a wall, they can stand on the floor and go on from
+// its joints. Where there is none, they stay.
+Point2D FollowPoints(const Point2D& start, const std::vector<Point2D>& former, const std::vector<Point2D>& next) {
+  Point2D moved = start;
+  double nearestX = INFINITY, nearestY = INFINITY;
+  for (size_t i = 0; i < former.size(); i++) {
+    const Vector2D way(start, former[i]), shift(former[i], next[i]);
+    const double distance = way.Length() + Tolerances::Touching;  // the first one of those at the same place
+    if (std::abs(way.X) < Tolerances::Touching && distance < nearestX) {
+      nearestX = way.Length();
+      moved.X = start.X + shift.X;
+    }
+    if (std::abs(way.Y) < Tolerances::Touching && distance < nearestY) {
+      nearestY = way.Length();
+      moved.Y = start.Y + shift.Y;
+    }
+  }
+  return moved;
 }
 
 }  // namespace
@@ -109,6 +119,25 @@ Distance2 TilingHelper::GetStartAtKeyPoint(const Room& room, const Ref<Construct
                                            const TiledSurfaceRegion& region, KeyPoint point) {
   const TilingPlace place = GetPlaceToStart(room, face, region);
   return place.StartingAt(GetSchema(region)->GetKeyPoint(point, place)).StartingPointOffset;
+}
+
+Distance2 TilingHelper::GetStartInShape(const Room& room, const Ref<ConstructionFace>& face,
+                                        const TiledSurfaceRegion& region, const BaseTilingSchema& next) {
+  const Ref<BaseTilingSchema> present = GetSchema(region);
+  const TilingPlace withDoorways = GetTilingPlace(region);
+  const Point2D start = PatternToFace(withDoorways, {}).Transform(Point2D());
+  // Other joints alone don't take tiles to those of a floor that was tiled after them.
+  const bool isUsual = !next.HasSameFirstTile(*present) && HasUsualStart(room, region, face);
+  std::vector<Point2D> formerPoints{isUsual ? start : GetUsualStart(room, region, face, *present)};
+  std::vector<Point2D> nextPoints{GetUsualStart(room, region, face, next)};
+  const auto add = [](std::vector<Point2D>& points, const std::vector<Point2D>& more) {
+    points.insert(points.end(), more.begin(), more.end());
+  };
+  for (const TilingPlace& place : {GetPlaceToStart(room, face, region), withDoorways}) {
+    add(formerPoints, present->GetCommonStartPoints(place));
+    add(nextPoints, next.GetCommonStartPoints(place));
+  }
+  return withDoorways.StartingAt(FollowPoints(start, formerPoints, nextPoints)).StartingPointOffset;
 }
 
 bool TilingHelper::IsRegionOnWall(const Room& room, const SurfaceRegion& region) {

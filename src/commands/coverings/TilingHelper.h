@@ -7,6 +7,7 @@
 
 namespace tessor {
 
+class BaseTilingSchema;
 struct Grout;
 struct GroutInfo;
 struct ISelectionManager;
@@ -65,6 +66,11 @@ Ref<CompositeCommand> CreateCoverCommand(ISelectionManager& selectionManager, Ro
 // reach into bare doorways and reveals.
 Distance2 GetStartAtKeyPoint(const Room& room, const Ref<ConstructionFace>& face, const TiledSurfaceRegion& region,
                              KeyPoint point);
+
+// The StartingPointOffset with which a region's tiles stay at their corner, side or middle once they are laid as `next`
+// says, which has another angle or other joints.
+Distance2 GetStartInShape(const Room& room, const Ref<ConstructionFace>& face, const TiledSurfaceRegion& region,
+                          const BaseTilingSchema& next);
 
 // The region must lie on a face of the room.
 bool IsRegionOnWall(const Room& room, const SurfaceRegion& region);

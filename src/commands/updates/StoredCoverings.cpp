@@ -8,6 +8,7 @@
 #include "commands/updates/UpdateSafely.h"
 #include "model/derived/Surfaces.h"
 #include "model/settings/Tolerances.h"
+#include "model/tiling/BaseTilingSchema.h"
 #include "model/tiling/RegionPlace.h"
 #include "utility/EnumerableExtensions.h"
 
@@ -98,9 +99,9 @@ class StoredCoverings {
         continue;
       }
       area->OriginalArea = area->FinalArea = left;
-      if (const auto tiles = As<TiledSurfaceRegion>(area))
-        tiles->StartingPointOffset =
-            GetTilingPlace(*tiles).StartingAt(GetUsualStart(_room, *tiles, face)).StartingPointOffset;
+      if (const Ref<BaseTilingSchema> tiles = GetSchema(*area))
+        area->StartingPointOffset =
+            GetTilingPlace(*area).StartingAt(GetUsualStart(_room, *area, face, *tiles)).StartingPointOffset;
     }
   }
 

@@ -192,6 +192,41 @@ std::optional<Point2D> BaseTilingSchema::GetSameStart(const BaseTilingSchema& ot
   return same;
 }
 
+std::vector<Point2D> BaseTilingSchema::GetCommonStartPoints(const TilingPlace& place) const {
+  return TileRegionKeyPoints::GetCommonStartPoints(Pattern(), place, _outsideDistance);
+}
+
+std::optional<Point2D> BaseTilingSchema::FindPlaceAmong(const BaseTilingSchema& others, const TilingPlace& theirs,
+                                                        const TilingPlace& area) const {
+  constexpr double parallel = 0.001;  // the sine of a sixteenth of a degree
+  const TilePattern own = Pattern(), pattern = others.Pattern();
+  const Vector2D x = DirectionAt(own.Angle + area.Rotation), theirX = DirectionAt(pattern.Angle + theirs.Rotation);
+  const bool areSingle = own.Elements.size() == 1 && pattern.Elements.size() == 1;
+  if (!areSingle || !AreEqual(own.TileSize, pattern.TileSize) || std::abs(Cross(x, theirX)) > parallel) return {};
+
+  Area seenBeside = theirs.Outline;
+  seenBeside.Subtract(area.Outline);
+  const TileCutter inside(area.Outline, {}, pattern), beside(seenBeside, {}, pattern);
+  const auto isWhole = [](const TileCutter& cutter, const TileTransfrom& tile, const Area& piece) {
+    return !piece.IsEmpty() && cutter.IsWhole(tile, piece);
+  };
+  TilingPlace covered = theirs;
+  covered.Outline = area.Outline;
+  const Point2D middle = area.Outline.GetBounds().Center();
+  std::optional<Point2D> nearest;
+  for (const TileTransfrom& tile : CalculateTilesPositionList(pattern, covered)) {
+    const RegionOutline::Part part = inside.PartInside(tile);
+    if (part == RegionOutline::Part::None) continue;
+    if (part == RegionOutline::Part::Cut) {
+      const Area piece = inside.GetTileArea(tile), rest = beside.GetTileArea(tile);
+      if (piece.IsEmpty() || isWhole(beside, tile, rest)) continue;  // the joint takes up what is inside
+      if (!rest.IsEmpty() && !isWhole(inside, tile, piece)) return {};
+    }
+    if (!nearest || middle.Distance(tile.Position) < middle.Distance(*nearest)) nearest = tile.Position;
+  }
+  return nearest;
+}
+
 std::vector<TilingRegionKeyPointParameters> BaseTilingSchema::GetTilingKeyPointParameters() const {
   if (!_lastPlace) return {};
   TilingPlace place = *_lastPlace;

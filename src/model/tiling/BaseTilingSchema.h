@@ -55,6 +55,13 @@ class BaseTilingSchema : public ITilingSchema {
   // Where these tiles start if they take the place of others that start at a key point, or in a corner of the region:
   // at the same point or corner. nullopt if the others start elsewhere.
   std::optional<Point2D> GetSameStart(const BaseTilingSchema& others, const TilingPlace& place) const;
+  // Where tiles of any shape can be made to start in the same way. Every pattern has as many points, in the same order.
+  std::vector<Point2D> GetCommonStartPoints(const TilingPlace& place) const;
+  // Where these tiles start to take the places of `others`, in an area that is drawn over those: at the tile nearest to
+  // its middle. nullopt if the tiles differ in size or direction, or if the outline of the area cuts any of `others`.
+  // The outline of `theirs` is what is seen of those.
+  std::optional<Point2D> FindPlaceAmong(const BaseTilingSchema& others, const TilingPlace& theirs,
+                                        const TilingPlace& area) const;
   std::vector<TilingRegionKeyPointParameters> GetTilingKeyPointParameters() const override;
   void DropResults() override { _results = {}; }
 

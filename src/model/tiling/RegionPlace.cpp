@@ -10,6 +10,11 @@
 
 namespace tessor {
 
+Ref<BaseTilingSchema> GetSchema(const SurfaceRegion& region) {
+  const auto* tiled = dynamic_cast<const TiledSurfaceRegion*>(&region);
+  return tiled ? As<BaseTilingSchema>(tiled->TilingSchema) : Ref<BaseTilingSchema>();
+}
+
 TilingPlace GetTilingPlace(const SurfaceRegion& region) {
   const Geom2D::Vector2D position = region.Transform.Offset();
   return {region.FinalArea, Angle::FromRadians(float(region.Transform.Angle())),
@@ -20,7 +25,7 @@ bool HaveSameCovering(const SurfaceRegion& a, const SurfaceRegion& b) {
   if (typeid(a) != typeid(b)) return false;
   if (const auto* tiles = dynamic_cast<const TiledSurfaceRegion*>(&a)) {
     const auto& others = dynamic_cast<const TiledSurfaceRegion&>(b);
-    const auto own = As<BaseTilingSchema>(tiles->TilingSchema), next = As<BaseTilingSchema>(others.TilingSchema);
+    const auto own = GetSchema(a), next = GetSchema(b);
     return own && next && own->HasSameLaying(*next) && tiles->Grout->Color == others.Grout->Color &&
            tiles->Grout->Metadata->GetInfo() == others.Grout->Metadata->GetInfo();
   }

@@ -1,9 +1,14 @@
 #pragma once
 #include "model/tiling/TilePattern.h"
+#include "utility/Ref.h"
 
 namespace tessor {
 
+class BaseTilingSchema;
 struct SurfaceRegion;
+
+// How the tiles of this region are laid. Empty for one without tiles.
+Ref<BaseTilingSchema> GetSchema(const SurfaceRegion& region);
 
 // Where the pattern of this region is laid.
 TilingPlace GetTilingPlace(const SurfaceRegion& region);

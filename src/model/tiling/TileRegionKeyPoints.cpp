@@ -76,6 +76,17 @@ void ForEachCorner(const Area& region, Add add) {
   }
 }
 
+std::vector<Point2D> GetCornerPoints(const TilePattern& pattern, const TilingPlace& place, double edgeDistance) {
+  const Angle angle = pattern.Angle + place.Rotation;
+  std::vector<Point2D> points;
+  ForEachCorner(place.Outline, [&](const Line2D& line, const Line2D& next) {
+    if (const auto point = GetOffsetPointForCorner(line, next, pattern.TileSize, angle, edgeDistance))
+      points.push_back(*point);
+  });
+  std::ranges::reverse(points);
+  return points;
+}
+
 // Two small pieces come from one tile. CountTiles in report/TableBuildHelper.cpp counts them as two, so the parts list
 // may name more tiles.
 int TilesToOrder(const TilingRegionKeyPointParameters& p) {
@@ -124,14 +135,22 @@ Point2D GetKeyPoint(KeyPoint point, const TilePattern& pattern, const TilingPlac
           bounds.CenterY() + multipliers.Y * (bounds.Height / 2 - inset.Y)};
 }
 
+std::vector<Point2D> GetCommonStartPoints(const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance) {
+  const Point2D least = GetKeyPoint(KeyPoint::TopLeft, pattern, place, edgeDistance),
+                most = GetKeyPoint(KeyPoint::BottomRight, pattern, place, edgeDistance),
+                middle = GetKeyPoint(KeyPoint::Middle, pattern, place, edgeDistance);
+  const Vector2D half = GetSizeOfRotatedTileWithoutJoints(pattern.TileSize, pattern.Angle + place.Rotation) / 2;
+  std::vector<Point2D> points;
+  for (const double x : {middle.X, least.X, most.X, middle.X - half.X, middle.X + half.X})
+    for (const double y : {middle.Y, least.Y, most.Y, middle.Y - half.Y, middle.Y + half.Y}) points.push_back({x, y});
+  const std::vector<Point2D> corners = GetCornerPoints(pattern, place, edgeDistance.ToMM());
+  points.insert(points.end(), corners.begin(), corners.end());
+  return points;
+}
+
 std::vector<Point2D> GetStartPoints(const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance) {
   const double edge = edgeDistance.ToMM();
-  const Angle angle = pattern.Angle + place.Rotation;
-  std::vector<Point2D> points;
-  ForEachCorner(place.Outline, [&](const Line2D& line, const Line2D& next) {
-    if (const auto point = GetOffsetPointForCorner(line, next, pattern.TileSize, angle, edge)) points.push_back(*point);
-  });
-  std::ranges::reverse(points);
+  std::vector<Point2D> points = GetCornerPoints(pattern, place, edge);
 
   const Angle axes = GetAxesOfBounds(pattern, place), askew = pattern.Angle - axes;
   const AffineTransform toFace = PatternToFace(place, axes);

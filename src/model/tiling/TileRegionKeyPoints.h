@@ -11,6 +11,10 @@ namespace tessor::TileRegionKeyPoints {
 // whole tile fits there.
 Point2D GetKeyPoint(KeyPoint point, const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance);
 
+// Where tiles of any shape can be made to start in the same way: at the sides of the region's bounds, in their middle
+// or with a joint there, and in each corner of the region. Every pattern has as many, in the same order.
+std::vector<Point2D> GetCommonStartPoints(const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance);
+
 // The start points in every corner of the region, in its middle, half a tile beside the middle and at the sides.
 // Another pattern of the same angle has as many, in the same order.
 std::vector<Point2D> GetStartPoints(const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance);
