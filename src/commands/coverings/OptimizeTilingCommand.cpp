@@ -1,102 +1,10 @@
 #include "commands/coverings/OptimizeTilingCommand.h"
 
-#include <algorithm>
-#include <cmath>
-#include <optional>
-
-#include "geometry/Convert.h"
-#include "model/derived/Surfaces.h"
-#include "model/elements/ConstructionFace.h"
-#include "model/elements/FloorAndCeiling.h"
-#include "model/elements/Wall.h"
-#include "model/room/Room.h"
-#include "model/settings/Tolerances.h"
-#include "model/tiling/BaseTilingSchema.h"
+#include "commands/updates/UsualStart.h"
+#include "model/elements/SurfaceRegion.h"
 #include "model/tiling/RegionPlace.h"
 
 namespace tessor {
-namespace {
-
-// Moves a start point that lies outside the region's width nearer by whole tiles, which leaves the joints in place.
-float BringNearer(float x, double regionWidth, const BaseTilingSchema& tiles) {
-  // A tolerance in mm: round measures often put the start exactly on one of the limits below, and rounding error must
-  // not decide on which side it falls.
-  constexpr float rounding = 0.05f;
-  if (std::abs(x) <= regionWidth / 2 + rounding) return x;
-  const Vector2D alongTile = DirectionAt(tiles.Angle());
-  const Float2 size = tiles.TileSize().ToMM();
-  const float tile = std::abs(alongTile.X) < std::abs(alongTile.Y) ? size.Y : size.X;  // as they lie
-  return x - std::floor((x + rounding) / tile) * (tile + tiles.InsideDistance().ToMM());
-}
-
-// The start point of the floor's tile pattern, projected onto the wall's `face`: its x relative to `middle`, that of
-// the region.
-float FollowFloor(float middle, float width, const BaseTilingSchema& tiles, const ConstructionFace& face,
-                  const SurfaceRegion& floorTiles, const ConstructionFace& floor) {
-  const Point2D start = PatternToFace(GetTilingPlace(floorTiles), {}).Transform(Point2D());
-  const Float3 startInRoom = floor.CoordinateSpace.value().ToGlobalSpace(Geom2D::Convert::Cast(start));
-  return BringNearer(face.CoordinateSpace.value().Project(startInRoom).X - middle, width, tiles);
-}
-
-// With this start, the bottom row of a region on a wall has whole tiles, and its joints line up with those of the
-// floor's tiles, if there are any.
-Point2D SimpleFollowingOfJoints(const Room& room, const SurfaceRegion& region, const Ref<ConstructionFace>& face,
-                                const BaseTilingSchema& tiles, const Ref<TiledSurfaceRegion>& floorTiles) {
-  const bool isBackground = face->BackgroundRegion.get() == &region;
-  TilingPlace place = GetTilingPlace(region);
-  // The rows also go on behind what hides a part of the region.
-  place.Outline =
-      isBackground ? Area(Surfaces::GetBounds(room, Surfaces::GetSurface(room, face), *face)) : region.OriginalArea;
-  const Rectangle2D bounds = place.Outline.GetBounds();
-  Point2D start(place.Position.ToMM());
-  if (isBackground) start.X = float(bounds.CenterX());  // rounded as the region's position is
-  start.Y = tiles.GetKeyPoint(KeyPoint::BottomMiddle, place).Y;
-  if (floorTiles)
-    start.X += FollowFloor(float(start.X), float(bounds.Width), tiles, *face, *floorTiles, *room.Floor->Face);
-  return start;
-}
-
-// Where tiles take the places of those on which their area was drawn.
-std::optional<Point2D> FindPlaceOfTilesBelow(const Room& room, const SurfaceRegion& area,
-                                             const Ref<ConstructionFace>& face, const BaseTilingSchema& tiles) {
-  const Point2D middle = area.OriginalArea.GetBounds().Center();
-  Ref<SurfaceRegion> below;
-  for (const Ref<SurfaceRegion>& region : Surfaces::GetRegions(room, face)) {
-    if (region.get() == &area) break;
-    if (!below || region->OriginalArea.Contains(middle.X, middle.Y)) below = region;
-  }
-  const Ref<BaseTilingSchema> others = GetSchema(*below);
-  if (!others) return {};
-  TilingPlace place = GetTilingPlace(area);
-  place.Outline = area.OriginalArea;
-  return tiles.FindPlaceAmong(*others, GetTilingPlace(*below), place);
-}
-
-// On a wall, tiles remember whether the floor had any when somebody last chose their start.
-bool WereLaidBeforeFloor(const SurfaceRegion& region, const ConstructionFace& face) {
-  const auto hadBareFloor = [](const TileStart& start) { return std::isnan(start.Surface.StartOnFloor.X); };
-  return As<Wall>(face.Parent.Get()) && std::ranges::any_of(region.FormerStarts, hadBareFloor);
-}
-
-}  // namespace
-
-Point2D GetUsualStart(const Room& room, const SurfaceRegion& region, const Ref<ConstructionFace>& face,
-                      const BaseTilingSchema& tiles) {
-  const ConstructionFace& floor = *room.Floor->Face;
-  if (floor.BackgroundRegion.get() == &region)
-    return Surfaces::GetBoundsBetweenWalls(room, *floor.CoordinateSpace).Center();
-  if (face->BackgroundRegion.get() != &region)
-    if (const auto place = FindPlaceOfTilesBelow(room, region, face, tiles)) return *place;
-  return SimpleFollowingOfJoints(room, region, face, tiles, As<TiledSurfaceRegion>(floor.BackgroundRegion));
-}
-
-bool HasUsualStart(const Room& room, const SurfaceRegion& region, const Ref<ConstructionFace>& face) {
-  const Ref<BaseTilingSchema> tiles = GetSchema(region);
-  const Point2D start = PatternToFace(GetTilingPlace(region), {}).Transform(Point2D());
-  const auto isAt = [&](const Point2D& point) { return start.Distance(point) < Tolerances::Touching; };
-  return isAt(GetUsualStart(room, region, face, *tiles)) ||
-         (WereLaidBeforeFloor(region, *face) && isAt(SimpleFollowingOfJoints(room, region, face, *tiles, {})));
-}
 
 void OptimizeTilingCommand::Prepare() {
   _startingPoint = _region->StartingPointOffset;

@@ -4,6 +4,7 @@
 
 #include "commands/coverings/OptimizeTilingCommand.h"
 #include "commands/coverings/RegionCommands.h"
+#include "commands/updates/UsualStart.h"
 #include "model/catalogue/CatalogItems.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/elements/ConstructionFace.h"

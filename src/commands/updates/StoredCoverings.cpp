@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "commands/coverings/OptimizeTilingCommand.h"
 #include "commands/updates/FaceRelations.h"
 #include "commands/updates/TileStarts.h"
 #include "commands/updates/UpdateSafely.h"
+#include "commands/updates/UsualStart.h"
 #include "model/derived/Surfaces.h"
 #include "model/settings/Tolerances.h"
 #include "model/tiling/BaseTilingSchema.h"
