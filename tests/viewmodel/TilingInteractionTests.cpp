@@ -165,5 +165,23 @@ TEST_F(TilingInteractionTest, WallsThatWereTiledBeforeTheFloorFollowItsJointsInA
   EXPECT_NEAR(wall->BackgroundRegion->StartingPointOffset.X.ToMM(), 0, 0.01);
 }
 
+TEST_F(TilingInteractionTest, DecorsLieLikeTheTilesThatTheyReplace) {
+  Lay(Wall->BackgroundRegion, "wall", {300, 600}, 5);
+  Tab.OnTiledRegionKeyPointClick(KeyPoint::BottomLeft);
+  Turn(90);
+  const float top = 2500 - Edge - 300 - 2.5f;
+  const auto cover = [&](float height) {
+    Lay(Draw(Wall, {0, top - height}, {4000, top}), "decor", {300, 600}, 2);
+    return As<BaseTilingSchema>(GetSchema(*Wall->Regions().back()));
+  };
+  EXPECT_EQ(cover(305)->Angle(), Angle::FromDegrees(90));
+  const Ref<SurfaceRegion> row = Wall->Regions().back();
+  EXPECT_EQ(PiecesOf(*row).size(), 7);
+  for (int i = 0; i < 6; i++) EXPECT_TRUE(HasTile(*row, {Edge + float(i) * 605, top - 302.5f}, {600, 300})) << i;
+  Wall->RemoveRegion(*row);
+
+  EXPECT_EQ(cover(400)->Angle(), Angle::Zero) << "this area cuts the tiles below";
+}
+
 }  // namespace
 }  // namespace tessor

@@ -156,6 +156,15 @@ Ref<ITilingSchema> TilingHelper::ReplaceSchema(const Ref<ITilingSchema>& present
   return schema;
 }
 
+Ref<ITilingSchema> TilingHelper::GetSchemaFor(const Room& room, const Target& target,
+                                              const Ref<ITilingSchema>& chosen) {
+  if (const Ref<BaseTilingSchema> present = GetSchema(*target.Region)) return ReplaceSchema(present, chosen);
+  const Ref<TiledSurfaceRegion> below = GetTilesBelow(room, *target.Region, target.Face);
+  if (!below) return chosen;
+  const auto likeBelow = As<BaseTilingSchema>(ReplaceSchema(below->TilingSchema, chosen));
+  return FindPlaceOfTilesBelow(room, *target.Region, target.Face, *likeBelow) ? likeBelow : chosen;
+}
+
 Ref<CompositeCommand> TilingHelper::CreateApplyTilingToSimilarWallBackgroundRegionsCommand(
     ISelectionManager& selectionManager, Room& room, const std::vector<Ref<const Tile>>& lookupTiles,
     const Ref<ITilingSchema>& newTilingSchema) {

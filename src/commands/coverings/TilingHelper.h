@@ -80,6 +80,10 @@ bool IsRegionBackground(const Room& room, const SurfaceRegion& region);
 // keeps its angle, joints and banding, and only the tile changes.
 Ref<ITilingSchema> ReplaceSchema(const Ref<ITilingSchema>& present, const Ref<ITilingSchema>& next);
 
+// How tiles that the user has chosen are laid in a region: like those that they replace. In a drawn area, these can be
+// those below it.
+Ref<ITilingSchema> GetSchemaFor(const Room& room, const Target& target, const Ref<ITilingSchema>& chosen);
+
 // These three pass a change on to all that was covered with the same tiles, grout or material, except the floor and the
 // ceiling. Each face gets a schema of its own from ReplaceSchema. Grout is changed only where a SimpleTilingSchema is
 // laid.

@@ -56,22 +56,6 @@ Point2D SimpleFollowingOfJoints(const Room& room, const SurfaceRegion& region, c
   return start;
 }
 
-// Where tiles take the places of those on which their area was drawn.
-std::optional<Point2D> FindPlaceOfTilesBelow(const Room& room, const SurfaceRegion& area,
-                                             const Ref<ConstructionFace>& face, const BaseTilingSchema& tiles) {
-  const Point2D middle = area.OriginalArea.GetBounds().Center();
-  Ref<SurfaceRegion> below;
-  for (const Ref<SurfaceRegion>& region : Surfaces::GetRegions(room, face)) {
-    if (region.get() == &area) break;
-    if (!below || region->OriginalArea.Contains(middle.X, middle.Y)) below = region;
-  }
-  const Ref<BaseTilingSchema> others = GetSchema(*below);
-  if (!others) return {};
-  TilingPlace place = GetTilingPlace(area);
-  place.Outline = area.OriginalArea;
-  return tiles.FindPlaceAmong(*others, GetTilingPlace(*below), place);
-}
-
 // On a wall, tiles remember whether the floor had any when somebody last chose their start.
 bool WereLaidBeforeFloor(const SurfaceRegion& region, const ConstructionFace& face) {
   const auto hadBareFloor = [](const TileStart& start) { return std::isnan(start.Surface.StartOnFloor.X); };
@@ -80,13 +64,32 @@ bool WereLaidBeforeFloor(const SurfaceRegion& region, const ConstructionFace& fa
 
 }  // namespace
 
+Ref<TiledSurfaceRegion> GetTilesBelow(const Room& room, const SurfaceRegion& area, const Ref<ConstructionFace>& face) {
+  if (face->BackgroundRegion.get() == &area) return {};
+  const Point2D middle = area.OriginalArea.GetBounds().Center();
+  Ref<SurfaceRegion> below;
+  for (const Ref<SurfaceRegion>& region : Surfaces::GetRegions(room, face)) {
+    if (region.get() == &area) break;
+    if (!below || region->OriginalArea.Contains(middle.X, middle.Y)) below = region;
+  }
+  return As<TiledSurfaceRegion>(below);
+}
+
+std::optional<Point2D> FindPlaceOfTilesBelow(const Room& room, const SurfaceRegion& area,
+                                             const Ref<ConstructionFace>& face, const BaseTilingSchema& tiles) {
+  const Ref<TiledSurfaceRegion> below = GetTilesBelow(room, area, face);
+  if (!below) return {};
+  TilingPlace place = GetTilingPlace(area);
+  place.Outline = area.OriginalArea;
+  return tiles.FindPlaceAmong(*GetSchema(*below), GetTilingPlace(*below), place);
+}
+
 Point2D GetUsualStart(const Room& room, const SurfaceRegion& region, const Ref<ConstructionFace>& face,
                       const BaseTilingSchema& tiles) {
   const ConstructionFace& floor = *room.Floor->Face;
   if (floor.BackgroundRegion.get() == &region)
     return Surfaces::GetBoundsBetweenWalls(room, *floor.CoordinateSpace).Center();
-  if (face->BackgroundRegion.get() != &region)
-    if (const auto place = FindPlaceOfTilesBelow(room, region, face, tiles)) return *place;
+  if (const auto place = FindPlaceOfTilesBelow(room, region, face, tiles)) return *place;
   return SimpleFollowingOfJoints(room, region, face, tiles, As<TiledSurfaceRegion>(floor.BackgroundRegion));
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "geometry/Point2D.h"
 #include "utility/Ref.h"
 
@@ -8,11 +10,18 @@ class BaseTilingSchema;
 class ConstructionFace;
 struct Room;
 struct SurfaceRegion;
+struct TiledSurfaceRegion;
+
+// The tiles on which an area was drawn. Empty if there are none, and for a background.
+Ref<TiledSurfaceRegion> GetTilesBelow(const Room& room, const SurfaceRegion& area, const Ref<ConstructionFace>& face);
+// Where `tiles` start to take the places of those on which their area was drawn. nullopt if they have another size or
+// direction, or if the area cuts any of those, as it was neither drawn from joint to joint nor on to the edge.
+std::optional<Point2D> FindPlaceOfTilesBelow(const Room& room, const SurfaceRegion& area,
+                                             const Ref<ConstructionFace>& face, const BaseTilingSchema& tiles);
 
 // Where the planner lets `tiles` start in a region, as the centre of a tile in the face's plane. On the floor that is
 // the middle between the walls. Elsewhere the joints continue those of the floor, and the rows start with a whole tile
-// at the bottom. In an area that is drawn from joint to joint, or on to the edge, tiles take the places of those below
-// it that have their size.
+// at the bottom. Where tiles can take the places of those below their area, they do.
 Point2D GetUsualStart(const Room& room, const SurfaceRegion& region, const Ref<ConstructionFace>& face,
                       const BaseTilingSchema& tiles);
 // Whether the tiles of a region start where the planner lets them, and not where somebody has put them. Those that were

@@ -85,7 +85,7 @@ void CoveringInteractions::AssignTilingToSelectedRegion(UiCommandContext& contex
   const auto tiled = As<TiledSurfaceRegion>(region);
   const auto chosen = CreateSchema(*info);
   if (tiled && tiled->TilingSchema->HasSameTiles(chosen->Tiles())) return;
-  const auto schema = tiled ? TilingHelper::ReplaceSchema(tiled->TilingSchema, chosen) : chosen;
+  const auto schema = TilingHelper::GetSchemaFor(room, target, chosen);
   const auto covered =
       New<TiledSurfaceRegion>(region->OriginalArea, region->Transform, schema, GroutFactory::GetDefaultGrout());
 
