@@ -40,16 +40,23 @@ Sides GetSides(const Walls& walls) {
 }
 bool IsAlong(Vector a, Vector b, double tolerance) { return std::abs(Cross(a, GetDirection(b))) <= tolerance; }
 
-// How far the two are from being parallel or square to each other: from 0 to 1, which is 45°.
-double GetSlant(Vector a, Vector b) {
-  return std::abs(2 * Cross(GetDirection(a), GetDirection(b)) * Dot(GetDirection(a), GetDirection(b)));
+// By how much the two are from being parallel or square to each other, up to 45°.
+Angle GetSlant(Vector a, Vector b) {
+  const double sineOfTwice =
+      std::abs(2 * Cross(GetDirection(a), GetDirection(b)) * Dot(GetDirection(a), GetDirection(b)));
+  return Angle::FromRadians(float(std::asin(std::min(sineOfTwice, 1.0)) / 2));
 }
 
-// A wall that is less slanted was meant to be straight, by somebody who drew without right angles.
-constexpr double Slanted = 0.15;
+// A wall that is less slanted was meant to be straight, by somebody who drew without right angles. On a wall of 3 m it
+// is 23 cm: old walls lean by less, and nobody points more exactly.
+constexpr Angle Slanted = Angle::FromDegrees(4.3f);
 
-// A wall that is less slanted is square to the others, but for rounding.
-constexpr double Askew = 0.005;
+// A wall that is less slanted is square to the others, but for rounding: 0.2 mm on the shortest wall, 7 mm on one of 3
+// m.
+constexpr Angle Askew = Angle::FromDegrees(0.14f);
+
+// The largest error in measuring that people don't notice as they see the room, in mm.
+constexpr double LargestError = 200;
 
 // The direction of the walls to which most of the outline is parallel or square. The longest wall may be a slanted one.
 Vector GetMainDirection(const Sides& sides) {
@@ -68,7 +75,7 @@ bool IsTyped(const Ref<Wall>& wall) {
 }
 
 // Walls turn that were drawn without right angles. If all were, only those do that are slanted by more than `least`.
-void FreeDirections(Sides& sides, const Walls& walls, double least) {
+void FreeDirections(Sides& sides, const Walls& walls, Angle least) {
   const bool isAnySquare =
       std::ranges::any_of(walls, [](const Ref<Wall>& wall) { return IsTyped(wall) && !wall->Measure->MayTurn; });
   const Vector main = GetMainDirection(sides);
@@ -131,7 +138,7 @@ bool HaveTurnedLittle(const Sides& sides, const Sides& turned, Angle most) {
 // have been pointed out wrongly: one that is hardly slanted does so to make up for a small error in measuring.
 Sides TurnToLetClose(const Sides& sides, size_t unknown) {
   const double error = std::abs(Cross(GetGap(sides), GetDirection(sides[unknown].Way)));
-  const double most = std::max(200.0, 2 * error);  // mm
+  const double most = std::max(LargestError, 2 * error);
   const Sides turned = TurnToMeet(sides);
   for (size_t i = 0; i < sides.size(); i++) {
     const Vector way = sides[i].Way;
@@ -142,14 +149,15 @@ Sides TurnToLetClose(const Sides& sides, size_t unknown) {
 
 // Slanted walls were pointed out some degrees beside their direction, and `turned` closes the gap that this has made.
 bool FitOnceTurned(const Sides& sides, const Sides& turned) {
-  constexpr double negligible = 10;
-  return std::abs(GetGap(turned)) < negligible && HaveTurnedLittle(sides, turned, Angle::FromDegrees(25));
+  constexpr double negligible = 10;                         // mm: each length is read to some mm
+  constexpr Angle wronglyPointed = Angle::FromDegrees(25);  // beyond that, a wall of another direction was meant
+  return std::abs(GetGap(turned)) < negligible && HaveTurnedLittle(sides, turned, wronglyPointed);
 }
 
 // How large an error in measuring may be, in mm. No wall fits into it, unless the user has said that the ends meet.
 double GetLargestError(JoinedBy by) {
   const bool isCertain = by == JoinedBy::Pointer || by == JoinedBy::CloseRoomSquarely;
-  return (isCertain ? 200 : Settings::MinimumWallLength.ToMM()) - Tolerances::Touching;
+  return (isCertain ? LargestError : Settings::MinimumWallLength.ToMM()) - Tolerances::Touching;
 }
 
 // What the gap between two open ends is. The walls there run along two lines, which cross at a corner.

@@ -15,6 +15,9 @@ std::vector<Ref<WallKnot1>> GetOpenEnds(const Room& room);
 // offset of the walls.
 constexpr Distance SmallestOffset = Distance::FromMM(50);
 
+// With right angles, the pointer means an open end that is at most this far away, however near the view is.
+constexpr Distance PointerReach = Distance::FromMM(50);
+
 // The open end nearest to `position`, at most `reach` away, to which `brought` can be joined; null if there is none.
 Ref<WallKnot1> FindEndNear(const Room& room, const Ref<WallKnot1>& brought, Distance2 position, Distance reach);
 

@@ -8,6 +8,7 @@
 #include "commands/walls/WallAddRemoveHelper.h"
 #include "commands/walls/WallCollisionConstraint.h"
 #include "commands/walls/WallPlaces.h"
+#include "commands/walls/WallThinning.h"
 #include "math/vectors/Float2Extensions.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
@@ -38,13 +39,10 @@ Walls WithNeighbors(const Walls& walls) {
   return all;
 }
 
-// How short each wall may become. One that closed a small gap is shorter than others from the beginning, and may stay
-// so: otherwise nothing beside it could be moved.
+// How short each wall may become.
 std::vector<Distance> GetLeastLengths(const Room& room) {
   return SelectArray(room.Walls, [](const Ref<Wall>& wall) {
-    const Distance length = WallExtensions::Length(*wall);
-    return (WallConstraint::IsTooShort(length) ? std::min(length, SmallestOffset) : Settings::MinimumWallLength) -
-           LengthRounding;
+    return WallConstraint::GetLeastLength(WallExtensions::Length(*wall)) - LengthRounding;
   });
 }
 
@@ -153,8 +151,7 @@ class MovedWalls {
       _clone.GetClonedWall(*wall)->EndKnot->Location = end;
     }
     IgnoreBodiesOfOpenOutline(_trial);
-    for (const Ref<Wall>& wall : _trial.Walls)
-      wall->Thickness = std::min(wall->Thickness, Settings::MinimumDimensionSize);
+    for (const Ref<Wall>& wall : _trial.Walls) wall->Thickness = std::min(wall->Thickness, ThinnestWall);
   }
 
   template <class TKnot>
@@ -200,6 +197,10 @@ bool TryMove(Wall& wall, Distance2 delta, bool isOrthogonal) {
 }  // namespace
 
 bool WallConstraint::IsTooShort(Distance length) { return length < Settings::MinimumWallLength - LengthRounding; }
+
+Distance WallConstraint::GetLeastLength(Distance present) {
+  return IsTooShort(present) ? std::min(present, SmallestOffset) : Settings::MinimumWallLength;
+}
 
 bool WallConstraint::IsConstrainedKnot(const Room& room, const WallKnot& knot, Distance2 delta, bool isOrthogonal,
                                        const WallMeasure* measure) {

@@ -20,6 +20,9 @@ namespace WallConstraint {
 
 // Whether a wall of this length is forbidden. Rounding may take a little from a slanted wall of the minimum length.
 bool IsTooShort(Distance length);
+// How short a wall of this length may become. One that closed a small gap is shorter than others from the beginning,
+// and may stay so: otherwise nothing beside it could be moved.
+Distance GetLeastLength(Distance present);
 
 // Whether moving the knot by delta is forbidden. In orthogonal mode no wall turns. The `measure` is what was typed for
 // the wall at an open end.

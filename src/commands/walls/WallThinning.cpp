@@ -44,11 +44,10 @@ std::vector<GrowingWall> ThinAllThatOverlap(const Room& room) {
   while (true) {
     std::vector<Ref<Wall>> overlapping;
     for (const Ref<Wall>& wall : room.Walls)
-      if (wall->Thickness > Settings::MinimumDimensionSize && WallCollisionConstraint::CollidesAnywhere(room, {wall}))
+      if (wall->Thickness > ThinnestWall && WallCollisionConstraint::CollidesAnywhere(room, {wall}))
         overlapping.push_back(wall);
     if (overlapping.empty()) return thinned;
-    for (const Ref<Wall>& wall : overlapping)
-      thinned.push_back({wall, std::exchange(wall->Thickness, Settings::MinimumDimensionSize)});
+    for (const Ref<Wall>& wall : overlapping) thinned.push_back({wall, std::exchange(wall->Thickness, ThinnestWall)});
   }
 }
 
@@ -63,7 +62,7 @@ void ThinOverlappingWalls(Room& room) {
   // All grow evenly again, so that two walls share the space between them.
   std::vector<GrowingWall> growing = ThinAllThatOverlap(trial);
   constexpr Distance step = Distance::FromMM(5);
-  for (Distance thickness = Settings::MinimumDimensionSize + step; !growing.empty(); thickness = thickness + step)
+  for (Distance thickness = ThinnestWall + step; !growing.empty(); thickness = thickness + step)
     std::erase_if(growing, [&](const GrowingWall& wall) { return !TryGrow(trial, wall, thickness); });
   for (const Ref<Wall>& wall : room.Walls) wall->Thickness = clone.GetClonedWall(*wall)->Thickness;
 }

@@ -418,7 +418,7 @@ Ref<WallKnot1> WallDrawingBehavior::FindEndUnder(Distance2 pointer) const {
   const std::optional<DrawnWall>& drawn = _moving ? _moving : _previous;
   const Distance shortest = Settings::MinimumWallLength - Distance::FromMM(Tolerances::Unseen);
   const Distance reach =
-      std::max(WallDrawer::GetWallKnotSideSize(View().Zoom()), OrthogonalMode ? SmallestOffset : shortest);
+      std::max(WallDrawer::GetWallKnotSideSize(View().Zoom()), OrthogonalMode ? PointerReach : shortest);
   return drawn ? FindEndNear(Context().Room(), drawn->Knot, pointer, reach) : Ref<WallKnot1>();
 }
 

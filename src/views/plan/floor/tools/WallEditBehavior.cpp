@@ -140,8 +140,7 @@ Ref<WallKnot1> WallEditBehavior::FindKnotToJoin(Distance2 delta) const {
   const Ref<WallKnot1> end = As<WallKnot1>(MovingKnot());
   const Distance reach = WallDrawer::GetWallKnotSideSize(View().Zoom());
   const Ref<WallKnot1> target =
-      end ? FindEndNear(Context().Room(), end, end->Location + delta, std::max(reach, SmallestOffset))
-          : Ref<WallKnot1>();
+      end ? FindEndNear(Context().Room(), end, end->Location + delta, std::max(reach, PointerReach)) : Ref<WallKnot1>();
   if (!target || WallConstraint::IsConstrainedKnot(Context().Room(), *end, target->Location - end->Location, false))
     return {};
   return target;
