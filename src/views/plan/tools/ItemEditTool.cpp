@@ -89,7 +89,10 @@ void ItemEditToolBase::AddHandle(Gizmo handle, Distance tolerance) {
   _handles.push_back(std::move(handle));
 }
 
-const ItemEditToolBase::Gizmo* ItemEditToolBase::FindHandle(const PointerPositions& pointer) const {
+// Handles that are clicked appear with the selection, so also below the pointer that has just selected the item.
+// Whoever clicks there again, to be sure, doesn't mean them.
+const ItemEditToolBase::Gizmo* ItemEditToolBase::FindHandle(const PointerPositions& pointer, Distance slip) const {
+  const bool mayRepeat = _choice && IsClick(*_choice, pointer.UnsnappedPosition.PixelPosition, slip);
   const Float2 place = pointer.UnsnappedPosition.World2DPosition.ToMM();
   const auto rank = [&](const Gizmo& handle) {
     return std::pair(bool(handle.Press), Float2::Distance(handle.Shape->Shape()->GetBoundingRect().GetCenter(), place));
@@ -97,17 +100,9 @@ const ItemEditToolBase::Gizmo* ItemEditToolBase::FindHandle(const PointerPositio
   const Gizmo* best = nullptr;
   for (const Gizmo& handle : _handles) {
     const bool isHit = std::ranges::count(View().HitTestResults2D, handle.Shape, &HitTestResult2D::Shape) > 0;
-    if (isHit && (!best || rank(handle) < rank(*best))) best = &handle;
+    if (isHit && !(handle.Press && mayRepeat) && (!best || rank(handle) < rank(*best))) best = &handle;
   }
   return best;
-}
-
-// What a click does there to a handle. The handles appear with the selection, so below a pointer that has just selected
-// the item. Whoever clicks there again, to be sure, doesn't mean them.
-std::function<void()> ItemEditToolBase::FindPress(const PointerPositions& pointer, Distance slip) const {
-  const Gizmo* handle = FindHandle(pointer);
-  const bool isRepeated = _choice && IsClick(*_choice, pointer.UnsnappedPosition.PixelPosition, slip);
-  return handle && !isRepeated ? handle->Press : nullptr;
 }
 
 bool ItemEditToolBase::IsHandle(const Ref<IUiAdapterShape>& shape) const {
@@ -165,9 +160,9 @@ void ItemEditToolBase::OnMouseUp(const ToolMouseEvent& e) {
 
 void ItemEditToolBase::OnTap(const TouchEvent& e) {
   _lastPress = e.UnsnappedPosition.PixelPosition;
-  const auto press = FindPress(e, FingerSlip);
+  const Gizmo* handle = FindHandle(e, FingerSlip);
   _choice.reset();
-  if (press) press();
+  if (handle && handle->Press) handle->Press();
 }
 
 void ItemEditToolBase::OnDrag(const TouchEvent& e) {
@@ -184,9 +179,8 @@ void ItemEditToolBase::OnDrag(const TouchEvent& e) {
 void ItemEditToolBase::Begin(const PointerPositions& pointer, bool isTouch) {
   _click = {};
   if (!_item || Drag.Running()) return;
-  _click = FindPress(pointer, MouseSlip);
   const Gizmo* handle = FindHandle(pointer);
-  if (handle && handle->Press) handle = nullptr;
+  if (handle && handle->Press) _click = std::exchange(handle, nullptr)->Press;
   if (!handle && !IsOverMovableItem()) return;
   if (!_click)
     _click = [this, clicked = FindClicked(pointer)] {

@@ -72,8 +72,8 @@ class ItemEditToolBase : public ToolBehavior2D {
   virtual void OnDragEnded() {}  // called however the drag ended
 
   Ref<IPickableItem> FindItem() const;
-  const Gizmo* FindHandle(const PointerPositions& pointer) const;  // the handle under the pointer, or null
-  std::function<void()> FindPress(const PointerPositions& pointer, Distance slip) const;
+  // The handle under the pointer, or null.
+  const Gizmo* FindHandle(const PointerPositions& pointer, Distance slip = MouseSlip) const;
   Ref<IPickableItem> FindClicked(const PointerPositions& pointer) const;
   bool IsHandle(const Ref<IUiAdapterShape>& shape) const;
   bool IsBesideItem(Float2 place) const;  // or on it
