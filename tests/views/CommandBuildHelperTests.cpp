@@ -5,10 +5,12 @@
 #include "commands/core/CommandsManager.h"
 #include "model/AddWalls.h"
 #include "model/RecordedRooms.h"
+#include "model/UseTextsOf.h"
 #include "model/derived/WallExtensions.h"
 #include "model/project/Framework.h"
 #include "model/project/ISelectionManager.h"
 #include "model/room/WallChain.h"
+#include "views/plan/floor/tools/EnteredSizes.h"
 
 namespace tessor {
 namespace {
@@ -78,6 +80,69 @@ TEST_F(TypedWallLengths, KeepWallsInLineOneSide) {
     for (size_t i = 0; i < walls.size(); i++)
       EXPECT_TRUE(walls[i]->StartKnot->Location.ToMM().EpsilonEquals(corners[i], 0.01f)) << wall << ", corner " << i;
   }
+}
+
+// Walls are measured again in a closed room. All measures fit together, so all hold in the end.
+TEST_F(TypedWallLengths, HoldOnceAllAreCorrected) {
+  const struct {
+    const char* What;
+    std::vector<Float2> Corners;
+    std::vector<std::pair<size_t, float>> Corrections;  // the wall and its length
+    std::vector<float> Lengths;
+    bool HasRightAngles = true;
+  } cases[] = {
+      {"the slanted wall turns, and no other wall changes",
+       {{0, 0}, {4000, 0}, {3650, 3000}, {0, 3000}},
+       {{0, 4030}},
+       {4030, 3023.9f, 3650, 3000}},
+      {"a room out of square, in which no angle is known",
+       {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}},
+       {{0, 4020}, {1, 3080}, {2, 4100}, {3, 3030}},
+       {4020, 3080, 4100, 3030},
+       false},
+      {"a slanted wall that is upright for a moment",
+       {{0, 0}, {3970, 0}, {3970, 1280}, {2540, 1280}, {2540, 3750}, {30, 3750}},
+       {{2, 1460}, {4, 2520}},
+       {3970, 1280, 1460, 2470, 2520, 3750.01f}},
+      {"a correction that is taken back",
+       {{0, 0}, {4000, 0}, {3650, 3000}, {0, 3000}},
+       {{2, 3700}, {3, 3020}, {3, 3000}, {2, 3650}},
+       {4000, 3020.35f, 3650, 3000}},
+      {"a jog isn't wrong by a quarter of its length",
+       {{0, 0}, {3000, 0}, {3000, 2600}, {1500, 2600}, {1500, 2500}, {0, 2500}},
+       {{5, 2530}},
+       {3000, 2630, 1500, 100, 1500, 2530}},
+  };
+  for (const auto& [what, corners, corrections, lengths, hasRightAngles] : cases) {
+    SCOPED_TRACE(what);
+    Planner.Document->Room = New<Room>(Distance::FromMM(2500));
+    const auto walls = AddWalls(Planner.Room(), corners, Outline::Closed);
+    for (const auto& [wall, length] : corrections)
+      EXPECT_TRUE(
+          TryBuildAndCommitSetWallLengthCommand(walls[wall], Planner, Distance::FromMM(length), hasRightAngles));
+    for (size_t i = 0; i < walls.size(); i++)
+      EXPECT_NEAR(WallExtensions::Length(*walls[i]).ToMM(), lengths[i], 1) << "wall " << i;
+  }
+}
+
+// The upper side consists of three walls. Whatever the lower one becomes, one of them has to follow.
+TEST_F(TypedWallLengths, AreToldEachTimeTheyChange) {
+  UseTextsOf("English");
+  Planner.Document->Room = New<Room>(Distance::FromMM(2500));
+  const auto walls =
+      AddWalls(Planner.Room(), {{0, 0}, {1000, 0}, {1900, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);
+  const auto type = [&](size_t wall, float length) {
+    EnteredSizes entered;
+    entered.NoteAll(Planner.Room());
+    entered.NoteLength(walls[wall], Distance::FromMM(length));
+    EXPECT_TRUE(TryBuildAndCommitSetWallLengthCommand(walls[wall], Planner, Distance::FromMM(length), true));
+    return entered.DescribeChanges();
+  };
+  for (const auto& [wall, length] : {std::pair(0, 1100.0f), {1, 920.0f}, {2, 2150.0f}})
+    EXPECT_EQ(type(wall, length), "");
+  EXPECT_EQ(type(4, 4200), "The lengths do not close the room: 110 cm became 113 cm.");
+  EXPECT_EQ(type(4, 4000), "The lengths do not close the room: 110 cm became 93 cm.");
+  EXPECT_EQ(type(3, 3010), "") << "no wall changes again";
 }
 
 TEST_F(TypedWallLengths, CloseAnOutline) {

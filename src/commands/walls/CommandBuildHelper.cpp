@@ -28,26 +28,10 @@ bool IsTooShort(const Wall& wall, Distance length) {
   return isShort ? length < SmallestOffset : WallConstraint::IsTooShort(length);
 }
 
-// Without right angles, a wall's end moves in a closed room and the next wall turns, unless that would change a length
-// that was typed.
-bool TurnsNextWall(const Room& room, const Wall& wall, bool orthogonal) {
-  if (orthogonal || !RoomExtensions::IsClosed(room)) return false;
-  const auto next = GivingWay::FindMeasure(*WallExtensions::NextWall(wall));
-  return !next || !next->IsTyped;
-}
-
-WallPlaces TurnNextWall(const Ref<Wall>& wall, Distance length) {
-  const Distance2 newEnd = WallExtensions::EndKnotLocationForLength(*wall, length);
-  const Ref<Wall> next = WallExtensions::NextWall(*wall);
-  return {{wall, wall->StartKnot->Location, newEnd}, {next, newEnd, next->EndKnot->Location}};
-}
-
 // The places of the walls when this one has that length; empty if it can't have it.
 WallPlaces FindPlaces(const Room& room, const Ref<Wall>& wall, Distance length, bool orthogonal) {
   if (IsTooShort(*wall, length)) return {};
-  const std::vector<WallPlaces> ways = TurnsNextWall(room, *wall, orthogonal)
-                                           ? std::vector<WallPlaces>{TurnNextWall(wall, length)}
-                                           : GivingWay::FindPlacesForLength(wall, length);
+  const std::vector<WallPlaces> ways = GivingWay::FindPlacesForLength(room, wall, length, orthogonal);
   const auto way = std::ranges::find_if(
       ways, [&](const WallPlaces& places) { return !WallConstraint::IsConstrainedOutline(room, places); });
   return way == ways.end() ? WallPlaces() : *way;
@@ -56,7 +40,11 @@ WallPlaces FindPlaces(const Room& room, const Ref<Wall>& wall, Distance length, 
 WallMeasure MakeMeasure(const Wall& wall, Distance length, bool isRoomClosed, bool orthogonal) {
   const auto before = GivingWay::FindMeasure(wall);
   const bool mayTurn = before && before->IsTyped ? before->MayTurn : !orthogonal;
-  return {.Length = length, .Present = length, .MayTurn = mayTurn, .IsCorrected = isRoomClosed};
+  return {.Length = length,
+          .Present = length,
+          .MayTurn = mayTurn,
+          .IsCorrected = isRoomClosed,
+          .Turned = before ? before->Turned : Angle()};
 }
 
 }  // namespace
@@ -76,8 +64,7 @@ bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& 
   const bool isClosed = RoomExtensions::IsClosed(room);
   const WallMeasure measure = MakeMeasure(*wall, length, isClosed, orthogonal);
   UndoStep step(*framework.CommandsAcceptor);
-  step.Do(TurnsNextWall(room, *wall, orthogonal) ? MakeMoveCommand(room, places)
-                                                 : GivingWay::MakeFittingCommand(room, places));
+  step.Do(GivingWay::MakeFittingCommand(room, places));
   step.Do(New<SetWallMeasureCommand>(wall, measure));
   if (isClosed) step.Do(New<ThinWallsCommand>(room));
   const Ref<WallKnot1> end = As<WallKnot1>(GivingWay::GetWallsFrom(wall).back()->EndKnot);

@@ -1,6 +1,7 @@
 #include "commands/walls/GivingWay.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <functional>
 #include <numeric>
@@ -11,6 +12,7 @@
 #include "commands/walls/OutlineFit.h"
 #include "commands/walls/WallCommands.h"
 #include "commands/walls/WallConstraint.h"
+#include "commands/walls/WhoPays.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
 #include "model/room/WallChain.h"
@@ -240,22 +242,44 @@ bool SpoilsAWall(const Sides& sides, const Sides& met) {
   return false;
 }
 
-// Who gives way when the length of the first of these walls is corrected: those that have done so before, then also
-// those that weren't corrected themselves, then any. It doesn't matter which of them were measured and which clicked:
-// else the result would depend on the wall at which drawing began.
-std::vector<Indices> GetCandidatesForCorrecting(const Walls& walls) {
-  const auto getTrust = [](const Wall& wall) {
-    const auto measure = GivingWay::FindMeasure(wall);
-    return measure && measure->HasGivenWay ? 0 : measure && measure->IsCorrected ? 2 : 1;
-  };
-  std::vector<Indices> all;
-  Indices candidates;
-  for (const int trust : {0, 1, 2}) {
-    for (size_t i = 1; i < walls.size(); i++)
-      if (getTrust(*walls[i]) == trust) candidates.push_back(i);
-    all.push_back(candidates);
+// Whether the side is parallel or square to most of the outline, or to a side next to it.
+bool IsSquare(const Sides& sides, size_t side) {
+  const size_t next = (side + 1) % sides.size(), previous = (side + sides.size() - 1) % sides.size();
+  return std::ranges::any_of(std::array{GetMainDirection(sides), sides[next].Way, sides[previous].Way},
+                             [&](Vector way) { return GetSlant(sides[side].Way, way) < Askew; });
+}
+
+// The walls of a closed room when the length of the first one is corrected. With right angles, those that are square
+// stay so, unless they only became square as they gave way. It doesn't matter which lengths were typed and which
+// clicked: else the result would depend on the wall at which drawing began.
+std::vector<WhoPays::Payer> GetPayers(const Room& room, const Walls& walls, bool hasRightAngles) {
+  const Sides sides = GetSides(walls);
+  Sides asMeasured = sides;
+  std::vector<WhoPays::Payer> payers;
+  for (size_t i = 0; i < walls.size(); i++) {
+    const Distance length = WallExtensions::Length(*walls[i]);
+    const WallMeasure measure =
+        GivingWay::FindMeasure(*walls[i]).value_or(WallMeasure{.Length = length, .Present = length});
+    const bool hasPaid = measure.Previous > Distance::Zero;
+    payers.push_back({.Before = sides[i].Way,
+                      .Way = sides[i].Way,
+                      .Length = measure.Length.ToMM(),
+                      .Previous = (hasPaid ? measure.Previous : measure.Length).ToMM(),
+                      .Turned = measure.Turned.ToRadians(),
+                      .Follows = !hasRightAngles && (i == 1 || i + 1 == walls.size()),
+                      .IsCorrected = measure.IsCorrected,
+                      .HasGivenWay = measure.HasGivenWay,
+                      .IsOccupied = !RoomExtensions::GetBoxesAt(room, *walls[i]).empty()});
+    asMeasured[i].Way *= std::polar(1.0, -payers.back().Turned);
   }
-  return all;
+  for (size_t i = 0; i < walls.size(); i++)
+    payers[i].KeepsDirection = hasRightAngles && IsSquare(sides, i) && IsSquare(asMeasured, i);
+  return payers;
+}
+
+// By how much the wall turns if it goes there.
+Angle GetTurn(const Wall& wall, Distance2 newStart, Distance2 newEnd) {
+  return Angle::FromRadians(float(std::arg((ToVector(newEnd) - ToVector(newStart)) / GetWay(wall))));
 }
 
 WallPlaces MoveAll(const Walls& walls, Distance2 move) {
@@ -346,29 +370,17 @@ WallPlaces GivingWay::FindPlacesForSquareWall(const WallKnot1& end) {
   return StretchToMeet(sides, candidates) ? PlaceWalls(walls, sides, 1) : WallPlaces();
 }
 
-std::vector<WallPlaces> GivingWay::FindPlacesForLength(const Ref<Wall>& wall, Distance length) {
+std::vector<WallPlaces> GivingWay::FindPlacesForLength(const Room& room, const Ref<Wall>& wall, Distance length,
+                                                       bool hasRightAngles) {
   const Walls walls = GetWallsFrom(wall);
   if (!WallExtensions::PreviousWall(*wall) || WallExtensions::NextWall(*walls.back()) != wall)
     return {MoveRestAlong(walls, length)};
 
-  Sides sides = SelectArray(walls, [](const Ref<Wall>& each) {
-    const auto measure = FindMeasure(*each);
-    return Side{measure ? GetDirection(GetWay(*each)) * double(measure->Length.ToMM()) : GetWay(*each)};
-  });
-  sides.front().Way = GetDirection(sides.front().Way) * double(length.ToMM());
-  FreeDirections(sides, walls, Slanted);
-
-  // Slanted walls turn only if all measures fit together then.
-  constexpr double negligible = 5;
-  Sides turned = sides;
-  GiveRestToUnmeasured(turned, walls, 1);
-  turned = TurnToMeet(turned);
-  if (std::abs(GetGap(turned)) < negligible && HaveTurnedLittle(sides, turned, Angle::FromDegrees(15))) sides = turned;
-
-  std::vector<WallPlaces> ways;
-  for (const Indices& candidates : GetCandidatesForCorrecting(walls))
-    if (Sides met = sides; StretchToMeet(met, candidates)) ways.push_back(PlaceWalls(walls, met, 0));
-  return ways;
+  std::vector<WhoPays::Payer> payers = GetPayers(room, walls, hasRightAngles);
+  payers.front().Way = GetDirection(payers.front().Way) * double(length.ToMM());
+  payers.front().KeepsLength = true;
+  return SelectArray(WhoPays::FindWaysToClose(payers),
+                     [&](const WhoPays::Settlement& way) { return PlaceWalls(walls, way.Sides, way.Fixed); });
 }
 
 Ref<CommandBase> GivingWay::MakeFittingCommand(Room& room, const WallPlaces& places) {
@@ -381,6 +393,8 @@ Ref<CommandBase> GivingWay::MakeFittingCommand(Room& room, const WallPlaces& pla
     if (!measure && isClosed) measure = {.Length = before, .Present = after, .IsTyped = false};
     if (measure) {
       measure->Present = after;
+      if (isClosed && !after.EpsilonEquals(before, Distance::FromMM(Tolerances::Unseen))) measure->Previous = before;
+      if (isClosed) measure->Turned = measure->Turned + GetTurn(*wall, start, end);
       measure->HasGivenWay |= !measure->Present.EpsilonEquals(measure->Length, Distance::FromMM(Tolerances::Unseen));
     }
     fitting->Add(New<SetWallMeasureCommand>(wall, measure));

@@ -26,7 +26,8 @@ std::vector<WallPlaces> FindPlacesToMeet(const WallKnot1& brought, const WallKno
 WallPlaces FindPlacesForSquareWall(const WallKnot1& end);
 
 // How the outline can change so that the wall gets this length.
-std::vector<WallPlaces> FindPlacesForLength(const Ref<Wall>& wall, Distance length);
+std::vector<WallPlaces> FindPlacesForLength(const Room& room, const Ref<Wall>& wall, Distance length,
+                                            bool hasRightAngles);
 
 // Moves the walls there. They keep in mind which lengths they should have.
 Ref<CommandBase> MakeFittingCommand(Room& room, const WallPlaces& places);

@@ -12,6 +12,44 @@ using OutlineFit::Side;
 using OutlineFit::Sides;
 using OutlineFit::Vector;
 
+namespace {
+
+// Where the line through 0 with this direction crosses the circle.
+std::vector<Vector> CrossCircle(Vector direction, Vector centre, double radius) {
+  const double beside = OutlineFit::Cross(direction, centre), along = OutlineFit::Dot(direction, centre);
+  if (std::abs(beside) > radius) return {};
+  const double half = std::sqrt(radius * radius - beside * beside);
+  return {direction * (along - half), direction * (along + half)};
+}
+
+// Where the circle around 0 crosses the other one.
+std::vector<Vector> CrossCircles(double radius, Vector otherCentre, double otherRadius) {
+  const double apart = std::abs(otherCentre);
+  const double along = (apart * apart + radius * radius - otherRadius * otherRadius) / (2 * apart);
+  if (!(std::abs(along) <= radius)) return {};
+  const double beside = std::sqrt(radius * radius - along * along);
+  const Vector direction = otherCentre / apart;
+  return {direction * Vector(along, -beside), direction * Vector(along, beside)};
+}
+
+// The two sides as one way from 0 to `end`: where the corner between them can be if each keeps its direction, and so
+// lies on a line, or its length, and so lies on a circle.
+std::vector<Vector> FindCorners(Vector end, Vector first, bool firstTurns, Vector second, bool secondTurns) {
+  const Vector a = OutlineFit::GetDirection(first), b = OutlineFit::GetDirection(second);
+  if (firstTurns && secondTurns) return CrossCircles(std::abs(first), end, std::abs(second));
+  if (secondTurns) return CrossCircle(a, end, std::abs(second));
+  if (firstTurns) {
+    std::vector<Vector> corners = CrossCircle(b, end, std::abs(first));
+    for (Vector& corner : corners) corner = end - corner;
+    return corners;
+  }
+  const double sine = OutlineFit::Cross(a, b);
+  if (std::abs(sine) < 1e-6) return {};
+  return {a * (OutlineFit::Cross(end, b) / sine)};
+}
+
+}  // namespace
+
 double OutlineFit::Dot(Vector a, Vector b) { return (std::conj(a) * b).real(); }
 double OutlineFit::Cross(Vector a, Vector b) { return (std::conj(a) * b).imag(); }
 Vector OutlineFit::GetDirection(Vector way) { return way / std::abs(way); }
@@ -77,6 +115,24 @@ bool OutlineFit::StretchToMeet(Sides& sides, const std::vector<size_t>& candidat
   if (best.empty()) return false;
   sides = std::move(best);
   return true;
+}
+
+std::vector<Sides> OutlineFit::CloseBy(const Sides& sides, Change first, Change second) {
+  const Vector a = sides[first.Side].Way, b = sides[second.Side].Way, gap = GetGap(sides);
+  std::vector<Sides> ways;
+  if (first.Side == second.Side) {
+    ways.push_back(sides);
+    ways.back()[first.Side].Way += gap;
+    return ways;
+  }
+  const Vector end = a + b + gap;
+  for (const Vector corner :
+       FindCorners(end, a, first.What == Change::Direction, b, second.What == Change::Direction)) {
+    ways.push_back(sides);
+    ways.back()[first.Side].Way = corner;
+    ways.back()[second.Side].Way = end - corner;
+  }
+  return ways;
 }
 
 }  // namespace tessor

@@ -29,4 +29,13 @@ Sides TurnToMeet(Sides sides);
 // else the first ones. Returns false, and changes nothing, if no two of them can do it.
 bool StretchToMeet(Sides& sides, const std::vector<size_t>& candidates);
 
+// What a side can do to close the gap: get longer or shorter, or turn about one of its ends.
+struct Change {
+  size_t Side;
+  enum { Length, Direction } What;
+};
+
+// All outlines in which these two changes close the gap: up to two, since a side that turns moves along a circle.
+std::vector<Sides> CloseBy(const Sides& sides, Change first, Change second);
+
 }  // namespace tessor::OutlineFit

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "math/measurements/Distance.h"
+#include "math/vectors/Angle.h"
 #include "model/elements/Construction.h"
 #include "model/elements/IPickableItem.h"
 #include "model/elements/WallKnot.h"
@@ -19,6 +20,8 @@ struct WallMeasure {
   bool MayTurn = false;      // it was drawn without right angles, and nobody measures a direction
   bool IsCorrected = false;  // it was typed when the room was closed already
   bool HasGivenWay = false;  // the wall has had another length since, as the other walls needed it
+  Distance Previous{};       // what the wall was before it last made room for another one; zero if it never has
+  Angle Turned{};            // the wall has turned by that since, as the other walls needed it
 };
 
 // A straight wall. Its inner side, the FrontFace, runs from StartKnot to EndKnot and looks into the room; the body lies

@@ -24,5 +24,19 @@ TEST(GivingWay, ASquareWallFitsTheSquareWallsAndTurnsNoOther) {
   }
 }
 
+// In an L-shaped room, one of two walls has to follow the lower one.
+TEST(GivingWay, WallsStayAtWhichSomethingStands) {
+  for (const bool isAtRightWall : {false, true}) {
+    RoomStage stage;
+    stage.AddWalls({{0, 0}, {4000, 0}, {4000, 2000}, {2500, 2000}, {2500, 3000}, {0, 3000}});
+    isAtRightWall ? stage.AddBlock({3900, 1000}, {200, 600, 800}) : stage.AddBlock({2400, 2500}, {200, 600, 800});
+    const auto ways = GivingWay::FindPlacesForLength(*stage.Room, stage.Room->Walls[4], Distance::FromMM(2550), true);
+    ASSERT_FALSE(ways.empty());
+    const WallPlace& place = ways.front()[isAtRightWall ? 3 : 5];  // counted from the lower wall
+    EXPECT_EQ(place.Start, place.Wall->StartKnot->Location) << isAtRightWall;
+    EXPECT_EQ(place.End, place.Wall->EndKnot->Location) << isAtRightWall;
+  }
+}
+
 }  // namespace
 }  // namespace tessor

@@ -37,16 +37,18 @@ class ChangeList {
 
 void EnteredSizes::NoteLength(Ref<Wall> wall, Distance length) {
   std::erase_if(_lengths, [&](const Entry& entry) { return entry.Wall == wall; });
-  _lengths.push_back({std::move(wall), length});
+  _lengths.push_back({std::move(wall), length, length});
 }
 
 void EnteredSizes::NoteAll(const Room& room) {
   const bool isClosed = RoomExtensions::IsClosed(room);
   for (const Ref<Wall>& wall : room.Walls) {
-    _thicknesses.push_back({wall, wall->Thickness});
+    _thicknesses.push_back({wall, wall->Thickness, wall->Thickness});
     const auto measure = GivingWay::FindMeasure(*wall);
     const bool counts = measure && measure->IsTyped && (measure->IsCorrected || !isClosed);
-    if (counts && measure->Length.EpsilonEquals(measure->Present, Negligible)) NoteLength(wall, measure->Length);
+    if (!counts) continue;
+    NoteLength(wall, measure->Length);
+    _lengths.back().Before = measure->Present;
   }
 }
 
@@ -58,10 +60,11 @@ void EnteredSizes::NoteRunningOn(const WallPlaces& places) {
 
 std::string EnteredSizes::DescribeChanges() const {
   ChangeList runningOn, lengths, thicknesses;
-  for (const auto& [wall, entered, runsOn] : _lengths)
-    if (const Distance length = WallExtensions::Length(*wall); !length.EpsilonEquals(entered, Negligible))
+  for (const auto& [wall, entered, before, runsOn] : _lengths)
+    if (const Distance length = WallExtensions::Length(*wall);
+        !length.EpsilonEquals(entered, Negligible) && !length.EpsilonEquals(before, Negligible))
       (runsOn ? runningOn : lengths).Add(entered, length);
-  for (const auto& [wall, entered, runsOn] : _thicknesses)
+  for (const auto& [wall, entered, before, runsOn] : _thicknesses)
     if (wall->Thickness < entered) thicknesses.Add(entered, wall->Thickness);
   std::string text;
   for (const std::string& sentence : {runningOn.Describe("CORE_MESSAGEBOX_WALL_RUNS_ON_TEXT"),

@@ -28,6 +28,7 @@ class EnteredSizes {
   struct Entry {
     Ref<tessor::Wall> Wall;
     Distance Size;
+    Distance Before;  // a wall that had given way already, and stays so, is told no second time
     bool RunsOn = false;
   };
   std::vector<Entry> _lengths, _thicknesses;

@@ -1,0 +1,157 @@
+#include "commands/walls/WhoPays.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "commands/walls/OpenEnds.h"
+
+namespace tessor {
+namespace {
+
+using OutlineFit::Change, OutlineFit::Cross, OutlineFit::Dot, OutlineFit::Sides, OutlineFit::Vector;
+using WhoPays::Payer, WhoPays::Settlement;
+using Payers = std::vector<Payer>;
+
+// The price list. The unit is what it costs if a measured length is wrong by 1 mm afterwards. Whatever leads back to
+// what was measured, or to what was there before the last payment, is free: so a correction can be taken back.
+namespace price {
+
+// Each mm of a length.
+constexpr double Length = 1;
+constexpr double CorrectedLength = 10;     // somebody has just looked at it again
+constexpr double LengthThatHasPaid = 0.5;  // it isn't right anyway: better one wrong length than two
+constexpr double LengthTakenAlong = 0.1;   // the side turns with its corner, which hardly changes its length
+
+// Each length that changes, be it for free. So few do.
+constexpr double AnyLength = 0.1;
+
+// A jog of 10 cm is hardly measured wrong by 3 cm, but a long wall may be. So each mm costs more where a length changes
+// by more than this share of it: twice as much at a quarter.
+constexpr double LargeShare = 0.2;
+constexpr double BeyondLargeShare = 20;
+
+// Each mm by which a side turns away, 1 m from its corner. Nobody measures directions, and walls are seldom quite
+// square. But one sees if a wall leans by more than 6 cm for each metre.
+constexpr double Direction = 0.1;
+constexpr double LargeTurn = 60;
+constexpr double BeyondLargeTurn = 10;
+
+// Each mm by which the end of the side moves aside whose length was told. Nobody has asked it to turn.
+constexpr double OwnDirection = 2;
+
+// Each mm of the gap, for each metre of walls that leave their lines with something at them: it would then stand in the
+// wall or away from it.
+constexpr double LeavingThings = 0.1;
+
+// The same for any wall, if the start of the first side stays. This only decides between ways that are equally good:
+// the end of that side moves, and as little else as can be.
+constexpr double Moving = 1 / 600.0;
+
+}  // namespace price
+
+constexpr double Metre = 1000;      // mm
+constexpr double Unchanged = 0.01;  // mm; less is rounding
+constexpr double InLine = 2;        // mm; what stands at a wall still does so if the wall moves by less
+
+// How much of a change leads away from `known`.
+double GetPartAway(double before, double after, double known) {
+  const double change = std::abs(after - before);
+  const bool comesBack = (after > before) == (known > before);
+  return comesBack ? std::max(0.0, change - std::abs(known - before)) : change;
+}
+
+// Whether the side turns and gets another length, as its corner takes it along.
+bool IsTakenAlong(const Payer& payer, Vector after) {
+  return payer.Follows && std::abs(std::abs(after) - std::abs(payer.Way)) > Unchanged;
+}
+
+double GetPriceOfLength(const Payer& payer, Vector after) {
+  const double before = std::abs(payer.Way), length = std::abs(after);
+  if (payer.KeepsLength || std::abs(length - before) < Unchanged) return 0;
+  const double away = std::min(GetPartAway(before, length, payer.Length), GetPartAway(before, length, payer.Previous));
+  const double perMm = payer.IsCorrected && !payer.HasGivenWay ? price::CorrectedLength
+                       : IsTakenAlong(payer, after)            ? price::LengthTakenAlong
+                       : payer.HasGivenWay                     ? price::LengthThatHasPaid
+                                                               : price::Length;
+  const double beyond = std::max(0.0, away / before - price::LargeShare);
+  return price::AnyLength + away * perMm * (1 + price::BeyondLargeShare * beyond);
+}
+
+double GetPriceOfDirection(const Payer& payer, Vector after) {
+  const double turn = GetPartAway(0, std::arg(after / payer.Way), -payer.Turned);
+  if (payer.KeepsLength) return price::OwnDirection * turn * std::abs(after);
+  const double beyond = IsTakenAlong(payer, after) ? 0 : std::max(0.0, turn * Metre - price::LargeTurn);
+  return price::Direction * turn * Metre + price::BeyondLargeTurn * beyond;
+}
+
+// How many metres of wall leave their lines if the start of the side `fixed` stays.
+struct Moved {
+  double Occupied = 0, All = 0;
+};
+Moved GetMoved(const Payers& payers, const Sides& sides, size_t fixed) {
+  Moved moved;
+  Vector start;  // how far the start of a side moves
+  for (size_t i = 0; i < sides.size(); i++) {
+    const size_t side = (fixed + i) % sides.size();
+    const Vector before = payers[side].Before, after = sides[side].Way, end = start + after - before;
+    const auto isInLine = [&](Vector move) { return std::abs(Cross(move, after)) <= InLine * std::abs(after); };
+    if (!isInLine(start) || !isInLine(end)) {
+      moved.All += std::abs(before) / Metre;
+      if (payers[side].IsOccupied) moved.Occupied += std::abs(before) / Metre;
+    }
+    start = end;
+  }
+  return moved;
+}
+
+// Finds the place for the closed outline at which the fewest walls leave what stands at them, and the whole price.
+Settlement Settle(const Payers& payers, const Sides& sides, double gap) {
+  const Moved moved = GetMoved(payers, sides, 0);
+  Settlement best{sides};
+  double least = moved.Occupied;
+  for (size_t fixed = 1; fixed < payers.size() && least > 0; fixed++)
+    if (const double occupied = GetMoved(payers, sides, fixed).Occupied; occupied < least - Unchanged) {
+      least = occupied;
+      best.Fixed = fixed;
+    }
+  best.Price = gap * (least * price::LeavingThings + moved.All * price::Moving);
+  for (size_t i = 0; i < payers.size(); i++)
+    best.Price += GetPriceOfLength(payers[i], sides[i].Way) + GetPriceOfDirection(payers[i], sides[i].Way);
+  return best;
+}
+
+std::vector<Change> GetChanges(const Payers& payers) {
+  std::vector<Change> changes;
+  for (size_t i = 0; i < payers.size(); i++) {
+    if (!payers[i].KeepsLength) changes.push_back({i, Change::Length});
+    if (!payers[i].KeepsDirection) changes.push_back({i, Change::Direction});
+  }
+  return changes;
+}
+
+// Whether each side still runs where it did, and is long enough to be built.
+bool AreSound(const Payers& payers, const Sides& sides) {
+  for (size_t i = 0; i < payers.size(); i++) {
+    const double before = std::abs(payers[i].Way), after = std::abs(sides[i].Way);
+    if (Dot(payers[i].Way, sides[i].Way) <= 0 || after < std::min<double>(before, SmallestOffset.ToMM())) return false;
+  }
+  return true;
+}
+
+}  // namespace
+
+std::vector<Settlement> WhoPays::FindWaysToClose(const Payers& payers) {
+  Sides sides;
+  for (const Payer& payer : payers) sides.push_back({payer.Way});
+  const double gap = std::abs(GetGap(sides));
+  const std::vector<Change> changes = GetChanges(payers);
+  std::vector<Settlement> ways;
+  for (size_t i = 0; i < changes.size(); i++)
+    for (size_t j = i + 1; j < changes.size(); j++)
+      for (const Sides& closed : CloseBy(sides, changes[i], changes[j]))
+        if (AreSound(payers, closed)) ways.push_back(Settle(payers, closed, gap));
+  std::ranges::stable_sort(ways, {}, &Settlement::Price);
+  return ways;
+}
+
+}  // namespace tessor

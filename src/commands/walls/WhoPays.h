@@ -1,0 +1,35 @@
+#pragma once
+#include <vector>
+
+#include "commands/walls/OutlineFit.h"
+
+// Who pays if the sides of an outline leave a gap: which of them change so that it closes. One sum of prices decides,
+// and its price list stands in the source file.
+namespace tessor::WhoPays {
+
+// A side of the outline, and what is known of it.
+struct Payer {
+  OutlineFit::Vector Before;    // as it is
+  OutlineFit::Vector Way;       // as it is to be, with the gap that this leaves
+  double Length;                // as it was measured, in mm
+  double Previous;              // its length before it last paid
+  double Turned = 0;            // the angle by which it has paid
+  bool KeepsLength = false;     // this length was just told, so others pay for it
+  bool KeepsDirection = false;  // its direction is known
+  bool Follows = false;         // it may turn as far as the corner takes it that it shares with the told length
+  bool IsCorrected = false;     // its length was measured again
+  bool HasGivenWay = false;     // it isn't as long as measured, since it has paid before
+  bool IsOccupied = false;      // something stands at it
+};
+
+// A way to close the outline. The start of the side `Fixed` stays where it is.
+struct Settlement {
+  OutlineFit::Sides Sides;
+  size_t Fixed = 0;
+  double Price = 0;
+};
+
+// All ways to close the outline by two changes, the cheapest first. A change is another length or another direction.
+std::vector<Settlement> FindWaysToClose(const std::vector<Payer>& payers);
+
+}  // namespace tessor::WhoPays
