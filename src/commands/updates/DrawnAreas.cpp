@@ -44,14 +44,16 @@ std::vector<EdgePart> GetEdgesAlong(const RegionFrame& frame, Float2 direction, 
   return parts;
 }
 
+bool IsAt(float place, const EdgePart& part) {
+  return place > part.Places.Min - Tolerances::Touching && place < part.Places.Max + Tolerances::Touching;
+}
+
 // Those edges of `parts` on which a side lies. A side that sticks out beyond all edges lies on the last one.
 std::vector<EdgePart> GetEdgesAt(float side, std::vector<EdgePart> parts) {
   float last = -side;
   for (const EdgePart& part : parts) last = std::max(last, part.Places.Max);
   const float place = last > -side ? std::min(side, last) : side;
-  std::erase_if(parts, [&](const EdgePart& part) {
-    return place < part.Places.Min - Tolerances::Touching || place > part.Places.Max + Tolerances::Touching;
-  });
+  std::erase_if(parts, [&](const EdgePart& part) { return !IsAt(place, part); });
   return parts;
 }
 
@@ -69,82 +71,134 @@ FormerPlace Place(const SurfaceRegion& area, const SurfaceEdges& edges) {
   return place;
 }
 
-// How far a side lies from the middle of its area once the edges have changed from `before` to `now`. `was` is the
-// area's frame before, and `is` that with which the side is placed.
-float FindSide(const RegionFrame& was, const RegionFrame& is, size_t index, const FormerPlace& before,
-               const SurfaceEdges& now) {
+// An area before and after the change, as far as that is known.
+struct MovedFrame {
+  RegionFrame Was, Is;
+};
+
+// How far a side that ends anywhere goes with the sides of other areas that are in line with it and touch it: a border
+// ends where the tiles below it do.
+float GetMoveInLine(const MovedFrame& own, Float2 direction, const std::vector<MovedFrame>& frames) {
+  const RegionFrame& frame = own.Was;
+  const float side = frame.GetPlace(direction);
+  for (const MovedFrame& other : frames) {
+    if (&other == &own) continue;
+    for (const Float2 otherSide : sidesOfArea) {
+      const Float2 half = otherSide.CwOrt();
+      const LineSegment line(other.Was.GetPoint(otherSide - half), other.Was.GetPoint(otherSide + half));
+      const std::vector<EdgePart> parts = GetEdgesAlong(frame, direction, {line});
+      if (parts.empty() || !IsAt(side, parts.front())) continue;
+      const Float2 move = frame.ToOwnAxes(other.Is.GetPoint(otherSide) - other.Was.GetPoint(otherSide));
+      if (const float along = Float2::Dot(move, direction); !AreNear(along, 0)) return along;
+    }
+  }
+  return 0;
+}
+
+// How far a side that lies on an edge goes with it. `was` is the area's frame before, and `is` that with which the side
+// is placed.
+float GetMoveWithEdge(const RegionFrame& was, const RegionFrame& is, Float2 direction, const FormerPlace& before,
+                      size_t holds, const EdgeChange& edges) {
   // Whoever pushes a block or an opening further arranges the room anew, and doesn't correct a measure.
   constexpr float mostCorrected = 200;  // mm
-  const Float2 direction = sidesOfArea[index];
   const float side = was.GetPlace(direction);
-  const std::optional<size_t> holds = before.Holds[index];
-  if (!holds) return side;
-
-  const std::vector<EdgePart> former = GetEdgesAlong(was, direction, before.Edges[*holds]);
+  const std::vector<EdgePart> former = GetEdgesAlong(was, direction, before.Edges[holds]);
   const std::vector<EdgePart> held = GetEdgesAt(side, former);
   const auto isIn = [](const std::vector<EdgePart>& parts, const EdgePart& part) {
     return std::ranges::any_of(parts, [&](const EdgePart& other) { return AreSame(part, other); });
   };
-  float place = side, leastMove = *holds == 0 ? std::numeric_limits<float>::infinity() : mostCorrected;
-  for (const EdgePart& part : GetEdgesAlong(is, direction, now[*holds])) {
-    if (isIn(held, part)) return side;
+  for (const EdgePart& part : GetEdgesAlong(was, direction, edges.Unchanged))
+    if (isIn(held, part)) return 0;
+  float place = side, leastMove = holds == 0 ? std::numeric_limits<float>::infinity() : mostCorrected;
+  for (const EdgePart& part : GetEdgesAlong(is, direction, edges.Present[holds])) {
+    if (isIn(held, part)) return 0;
     if (isIn(former, part)) continue;
     for (const EdgePart& edge : held)
       if (const float move = std::abs(part.Places.Max - edge.Places.Max);
           edge.RunsBack == part.RunsBack && move < leastMove)
         place = part.Places.Max, leastMove = move;
   }
-  return place;
+  return place - side;
 }
 
-RegionPlacement GetPlacement(const SurfaceRegion& area, const FormerPlace& before, const SurfaceEdges& now) {
-  const RegionFrame was(area.Transform);
-  AffineTransform placement = area.Transform;
+// `own` is one of `frames`.
+AffineTransform GetPlacement(const FormerPlace& before, const EdgeChange& edges, const MovedFrame& own,
+                             const std::vector<MovedFrame>& frames) {
+  constexpr float widestBorder = 200;  // mm; wider areas are stretched where one of their sides moves
+  AffineTransform placement = before.Placement.Transform;
+  const RegionFrame& was = own.Was;
   // Across first, since the height below a slanted edge depends on the width.
   for (size_t side = 0; side < sidesOfArea.size(); side += 2) {
-    const Float2 axis = sidesOfArea[side + 1];
     const RegionFrame is(placement);
-    const float first = FindSide(was, is, side, before, now), last = FindSide(was, is, side + 1, before, now);
+    const auto getMove = [&](size_t index) {
+      const Float2 direction = sidesOfArea[index];
+      const std::optional<size_t> holds = before.Holds[index];
+      return holds ? GetMoveWithEdge(was, is, direction, before, *holds, edges) : GetMoveInLine(own, direction, frames);
+    };
+    float first = getMove(side), last = getMove(side + 1);
+    const Float2 axis = sidesOfArea[side + 1];
     const float length = 2 * was.GetPlace(axis);
-    if (first + last < Tolerances::Unseen || (AreNear(first, length / 2) && AreNear(last, length / 2))) continue;
-    const Float2 scale = Float2(1, 1) + axis * ((first + last) / length - 1);
+    if (length < widestBorder && !before.Holds[side] && first == 0) first = -last;
+    if (length < widestBorder && !before.Holds[side + 1] && last == 0) last = -first;
+    if (length + first + last < Tolerances::Unseen || (AreNear(first, 0) && AreNear(last, 0))) continue;
+    const Float2 scale = Float2(1, 1) + axis * ((first + last) / length);
     placement = AffineTransform::MultiplyTransform(placement, scale.X, scale.Y, 0,
                                                    Geom2D::Vector2D(is.FromOwnAxes(axis * ((last - first) / 2))));
   }
-  if (placement == area.Transform) return area;
-  return TileStarts::Place(area, placement);
+  return placement;
 }
 
 bool AreSame(const RegionPlacement& a, const RegionPlacement& b) {
   return a.Transform == b.Transform && a.StartingPointOffset == b.StartingPointOffset;
 }
 
+void Remember(std::vector<FormerPlace>& places, FormerPlace present) {
+  constexpr size_t mostRemembered = 100;
+  std::erase_if(places, [&](const FormerPlace& place) { return AreSame(place.Edges, present.Edges); });
+  if (places.size() == mostRemembered) places.erase(places.begin());
+  places.push_back(std::move(present));
+}
+
 }  // namespace
 
-bool Follow(SurfaceRegion& area, const SurfaceEdges& edges, bool isRearranged) {
-  constexpr size_t mostRemembered = 100;
-  std::vector<FormerPlace>& places = area.FormerPlaces;
-  if (places.empty()) {
-    places.push_back(Place(area, edges));
-    return false;
+bool Follow(const std::vector<Ref<SurfaceRegion>>& areas, const EdgeChange& edges) {
+  std::vector<FormerPlace> next;
+  std::vector<MovedFrame> frames;
+  std::vector<size_t> following;
+  for (const Ref<SurfaceRegion>& area : areas) {
+    std::vector<FormerPlace>& places = area->FormerPlaces;
+    if (places.empty()) places.push_back(Place(*area, edges.Present));
+    // What has moved the tiles without notice has also ended the history of their places.
+    if (!AreSame(places.back().Placement, *area)) places = {{*area, places.back().Edges, places.back().Holds}};
+    const auto known =
+        std::ranges::find_if(places, [&](const FormerPlace& place) { return AreSame(place.Edges, edges.Present); });
+    if (known == places.end() && !edges.AreRearranged) following.push_back(next.size());
+    next.push_back(known != places.end() ? *known : FormerPlace{*area, edges.Present, places.back().Holds});
+    frames.push_back({RegionFrame(area->Transform), RegionFrame(next.back().Placement.Transform)});
   }
-  // What has moved the tiles without notice has also ended the history of their places.
-  if (!AreSame(places.back().Placement, area)) places = {{area, places.back().Edges, places.back().Holds}};
-  if (AreSame(places.back().Edges, edges)) return false;
 
-  FormerPlace next{area, edges, places.back().Holds};
-  const auto known =
-      std::ranges::find_if(places, [&](const FormerPlace& place) { return AreSame(place.Edges, edges); });
-  if (known != places.end()) {
-    next = std::move(*known);
-    places.erase(known);
-  } else if (!isRearranged) {
-    next.Placement = GetPlacement(area, places.back(), edges);
+  // An area can go along with one that goes along with another.
+  bool isSettled = false;
+  for (size_t round = 0; round < areas.size() && !isSettled; round++) {
+    isSettled = true;
+    for (const size_t i : following) {
+      const AffineTransform placement = GetPlacement(areas[i]->FormerPlaces.back(), edges, frames[i], frames);
+      if (placement == next[i].Placement.Transform) continue;
+      next[i].Placement.Transform = placement;
+      frames[i].Is = RegionFrame(placement);
+      isSettled = false;
+    }
   }
-  if (places.size() == mostRemembered) places.erase(places.begin());
-  const bool isMoved = !AreSame(next.Placement, area);
-  static_cast<RegionPlacement&>(area) = next.Placement;
-  places.push_back(std::move(next));
+  for (const size_t i : following)
+    if (next[i].Placement.Transform != areas[i]->Transform)
+      next[i].Placement = TileStarts::Place(*areas[i], next[i].Placement.Transform);
+
+  bool isMoved = false;
+  for (size_t i = 0; i < areas.size(); i++) {
+    isMoved |= !AreSame(next[i].Placement, *areas[i]);
+    static_cast<RegionPlacement&>(*areas[i]) = next[i].Placement;
+    Remember(areas[i]->FormerPlaces, std::move(next[i]));
+  }
   return isMoved;
 }
 

@@ -4,14 +4,23 @@
 namespace tessor {
 
 // Keeps drawn areas at the edges of their surface while it changes: a side that reached to a corner, to the ceiling, or
-// to an opening or a block still does. All other sides stay where they are on the face.
+// to an opening or a block still does, and so does the side of another area that is in line with it and touches it. All
+// other sides stay where they are on the face, except that a border keeps its width.
 //
 // An area remembers the places that it has had. If its surface comes back, by undo or by hand, so does its place.
 namespace DrawnAreas {
 
-// To be called whenever the edges of the area's surface may have changed. If something has come or gone there
-// (`isRearranged`), the area stays. Returns whether it has moved.
-bool Follow(SurfaceRegion& area, const SurfaceEdges& edges, bool isRearranged);
+struct EdgeChange {
+  SurfaceEdges Present;
+  // Those at which what is seen would end if nothing had changed. They are still there, though something may have been
+  // pushed before them.
+  std::vector<LineSegment> Unchanged;
+  bool AreRearranged;  // whether something has come or gone, so that nothing tells what an edge has become
+};
+
+// To be called with all areas of a face whenever the edges of its surface may have changed. Returns whether any area
+// has moved.
+bool Follow(const std::vector<Ref<SurfaceRegion>>& areas, const EdgeChange& edges);
 
 }  // namespace DrawnAreas
 

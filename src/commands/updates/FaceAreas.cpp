@@ -1,7 +1,6 @@
 #include "commands/updates/FaceAreas.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 
 #include "commands/updates/AssignArea.h"
@@ -40,13 +39,12 @@ bool ShowWhole(ConstructionFace& face) {
 // The steps of ApplyFaces. Faces are identified by their indices in FaceRelations::Faces.
 class FaceCutter {
  public:
-  FaceCutter(const Room& room, const Solids& solids, const FaceRelations& relations, std::vector<bool> affected,
-             bool isRearranged)
+  FaceCutter(const Room& room, const Solids& solids, const FaceRelations& relations, const FaceChanges& changes)
       : _room(room),
         _solids(solids),
         _relations(relations),
-        _isRearranged(isRearranged),
-        _affected(std::move(affected)),
+        _changes(changes),
+        _affected(changes.Affected),
         _hiddenPartChanged(Count()),
         _isThreshold(Count()),
         _surfaces(Count()) {
@@ -56,9 +54,9 @@ class FaceCutter {
   }
 
   // Divides the faces that touch in one plane into surfaces. If one of them is affected or edited, all are.
-  void FormSurfaces(const ObjectSet& edited) {
+  void FormSurfaces() {
     for (const std::vector<size_t>& group : _relations.Groups) {
-      const auto isAffected = [&](size_t face) { return _affected[face] || edited.Contains(Face(face)); };
+      const auto isAffected = [&](size_t face) { return _affected[face] || _changes.Edited.Contains(Face(face)); };
       if (std::ranges::none_of(group, isAffected)) continue;
       _groups.push_back(group);
       for (const size_t face : group) _affected[face] = true, _surfaces[face].clear();
@@ -89,7 +87,7 @@ class FaceCutter {
   }
 
   // Returns the faces that look different now.
-  std::vector<Ref<ConstructionFace>> CoverAndCutRegions(const ObjectSet& edited) const {
+  std::vector<Ref<ConstructionFace>> CoverAndCutRegions() const {
     std::vector<bool> isChanged = _hiddenPartChanged, isCut(Count());
     const auto cut = [&](const std::vector<size_t>& group) {
       UpdateSafely(*_relations.Faces[group.front()].Element, [&] { CutRegions(group, isChanged); });
@@ -98,7 +96,7 @@ class FaceCutter {
     std::ranges::for_each(_groups, cut);
     std::vector<Ref<ConstructionFace>> changed;
     for (size_t face = 0; face < Count(); face++) {
-      if (!isCut[face] && (_affected[face] || edited.Contains(Face(face)))) cut({face});
+      if (!isCut[face] && (_affected[face] || _changes.Edited.Contains(Face(face)))) cut({face});
       if (isChanged[face]) changed.push_back(_relations.Faces[face].Face);
     }
     return changed;
@@ -143,28 +141,27 @@ class FaceCutter {
   void MoveDrawnAreas(const std::vector<size_t>& group, std::vector<bool>& isChanged) const {
     for (const size_t face : group) {
       const std::vector<Ref<SurfaceRegion>> areas = Face(face).Regions();
-      if (areas.empty()) continue;
-      const SurfaceEdges edges = GetEdges(group, face);
-      for (const Ref<SurfaceRegion>& area : areas)
-        if (DrawnAreas::Follow(*area, edges, _isRearranged)) isChanged[face] = true;
+      if (!areas.empty() && DrawnAreas::Follow(areas, GetEdges(group, face))) isChanged[face] = true;
     }
   }
 
-  SurfaceEdges GetEdges(const std::vector<size_t>& group, size_t face) const {
-    Area whole, cutOut, visible;
+  DrawnAreas::EdgeChange GetEdges(const std::vector<size_t>& group, size_t face) const {
+    Area whole, cutOut, visible, hidden;
     for (const size_t other : group) {
       // Where the floor goes on into a doorway, it still ends at the wall.
       if (other == face || !Surfaces::IsReveal(Face(other))) whole.Add(Project(GetWhole(other), Face(other), face));
+      const Area hiddenAsBefore =
+          _solids.GetHiddenPart(Face(other), *_relations.Faces[other].Element, _changes.Elements);
+      hidden.Add(Project(hiddenAsBefore, Face(other), face));
       if (!Leads(other)) continue;
       cutOut.Add(Project(Face(other).BackgroundArea, Face(other), face));
       visible.Add(Project(Face(other).VisibleArea, Face(other), face));
     }
     cutOut.Intersect(whole);
-    SurfaceEdges edges;
-    std::ranges::transform(std::array{whole, cutOut, visible}, edges.begin(), [](const Area& area) {
-      return Geom2D::AreaTools::GetStraightSides(WithoutHairlines(area));
-    });
-    return edges;
+    Area withoutChanges = cutOut;
+    withoutChanges.Subtract(hidden);
+    const auto getEdges = [](const Area& area) { return Geom2D::AreaTools::GetStraightSides(WithoutHairlines(area)); };
+    return {{getEdges(whole), getEdges(cutOut), getEdges(visible)}, getEdges(withoutChanges), _changes.AreRearranged};
   }
 
   // Divides what is visible of the faces of a group among their regions, the uppermost first: drawn areas lie above the
@@ -270,7 +267,7 @@ class FaceCutter {
   const Room& _room;
   const Solids& _solids;
   const FaceRelations& _relations;
-  const bool _isRearranged;              // whether elements have come or gone
+  const FaceChanges& _changes;
   std::vector<bool> _affected;           // for each face: whether its areas must be recomputed
   std::vector<bool> _hiddenPartChanged;  // for each face: whether its OverlapArea changed
   std::vector<bool> _isThreshold;  // for each face: whether it is the side of a reveal in a floor or ceiling's plane
@@ -292,12 +289,12 @@ std::vector<Ref<ConstructionFace>> ShowAllWhole(const FaceRelations& relations, 
 }  // namespace
 
 std::vector<Ref<ConstructionFace>> ApplyFaces(const Room& room, const Solids& solids, const FaceRelations& relations,
-                                              std::vector<bool> affected, const ObjectSet& edited, bool isRearranged) {
-  if (room.Walls.empty()) return ShowAllWhole(relations, affected);
-  FaceCutter cutter(room, solids, relations, std::move(affected), isRearranged);
-  cutter.FormSurfaces(edited);
+                                              const FaceChanges& changes) {
+  if (room.Walls.empty()) return ShowAllWhole(relations, changes.Affected);
+  FaceCutter cutter(room, solids, relations, changes);
+  cutter.FormSurfaces();
   cutter.CutAndJoin();
-  return cutter.CoverAndCutRegions(edited);
+  return cutter.CoverAndCutRegions();
 }
 
 }  // namespace tessor

@@ -261,9 +261,10 @@ std::vector<Ref<ModelObject>> Solids::FindNear(const ConstructionFace& face, con
   return near;
 }
 
-Area Solids::GetHiddenPart(const ConstructionFace& face, const ModelObject& element) const {
+Area Solids::GetHiddenPart(const ConstructionFace& face, const ModelObject& element, const ObjectSet& without) const {
   Area hidden;
   ForEachNear(face, element, [&](const Body& body, const Bounds3&) {
+    if (std::ranges::any_of(body.Elements, [&](const auto& solid) { return without.Contains(*solid); })) return;
     for (const float distance : DistancesBefore) {
       const Probe probe{face.CoordinateSpace->Shift(distance), GetCornersOfBounds(face.Area)};
       Area section = GetSection(body, probe);

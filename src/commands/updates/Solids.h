@@ -2,6 +2,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "commands/updates/ObjectSet.h"
 #include "geometry/shapes/Area.h"
 #include "math/primitives/BoundingBoxN.h"
 #include "math/primitives/CoordinateSpace2d.h"
@@ -9,7 +10,6 @@
 namespace tessor {
 
 class ConstructionFace;
-struct ModelObject;
 struct Room;
 struct Slit;
 struct SolidSide;
@@ -22,8 +22,9 @@ class Solids {
  public:
   explicit Solids(const Room& room);
 
-  // `element` is the face's element; for a face of a reveal, the aperture.
-  Area GetHiddenPart(const ConstructionFace& face, const ModelObject& element) const;
+  // `element` is the face's element; for a face of a reveal, the aperture. What the elements `without` hide doesn't
+  // count.
+  Area GetHiddenPart(const ConstructionFace& face, const ModelObject& element, const ObjectSet& without = {}) const;
   // The elements that can hide a part of the face. In a closed room these include all at which the floor and the
   // ceiling end.
   std::vector<Ref<ModelObject>> FindNear(const ConstructionFace& face, const ModelObject& element) const;

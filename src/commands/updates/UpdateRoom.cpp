@@ -148,7 +148,7 @@ void RoomUpdate::UpdateAreas(bool isJustOpened) {
   const std::vector<bool> affected = IsEachFaceAffected() ? std::vector<bool>(relations.Faces.size(), true)
                                                           : relations.FindAffected(_reshaped, _room.Indicators);
   UpdateIndicators(_room, relations);
-  _changedFaces = ApplyFaces(_room, solids, relations, affected, _editedFaces, IsRearranged());
+  _changedFaces = ApplyFaces(_room, solids, relations, {affected, _editedFaces, _changed, IsRearranged()});
   ObjectSet changed = _editedFaces;
   changed.AddAll(_changedFaces);
   UpdateSafely(

@@ -97,6 +97,24 @@ TEST(DrawnAreas, StayAtTheEdgesOfTheirSurface) {
   }
 }
 
+// White tiles end at a ledge, and a border above them with them. Another border lies on the ledge.
+TEST(DrawnAreas, TakeTheirBordersAlong) {
+  FurnishedRoom room;
+  const Ref<Mural> ledge = room.AddBlock({3200, 100}, {400, 200, 600});
+  const Ref<SurfaceRegion> tiles = room.Draw({1800, 3000, 0, 1200}), border = room.Draw({1800, 3000, 1200, 1300}),
+                           onLedge = room.Draw({3000, 3400, 600, 700});
+  BoxObjectPositionInfo box = *ledge->Position;
+  box.Scale = box.Scale + Distance3::FromMM(50, 0, 30);
+  box.Location = box.Location + Distance3::FromMM(-25, 0, 15);
+  room.Edit(New<MuralMoveResizeCommand>(*room.Room, ledge, box));
+  EXPECT_EQ(room.Read(*tiles), (Sides{1800, 2950, 0, 1200}));
+  EXPECT_EQ(room.Read(*border), (Sides{1800, 2950, 1200, 1300}));
+  EXPECT_EQ(room.Read(*onLedge), (Sides{2950, 3400, 630, 730}));
+  room.Undo();
+  EXPECT_EQ(room.Read(*border), (Sides{1800, 3000, 1200, 1300}));
+  EXPECT_EQ(room.Read(*onLedge), (Sides{3000, 3400, 600, 700}));
+}
+
 // What comes to a side that was there before, or is put elsewhere, doesn't take it along.
 TEST(DrawnAreas, StayWhenTheRoomIsFurnished) {
   FurnishedRoom room;
@@ -116,6 +134,13 @@ TEST(DrawnAreas, StayWhenTheRoomIsFurnished) {
   room.Edit(MuralDeleteCommandMaker::CreateMuralDeleteCommand(cupboard, *room.Room));
   room.Edit(room.SetLength(4090));
   EXPECT_EQ(room.Read(*area), sides);
+
+  const Ref<SurfaceRegion> besideShaft = room.Draw({3100, 3700, 0, 1200});
+  const Ref<Mural> chest = room.AddBlock({2800, 250}, {500, 500, 2500});
+  put(chest, 3300);
+  put(chest, 3500);
+  room.Edit(MuralDeleteCommandMaker::CreateMuralDeleteCommand(chest, *room.Room));
+  EXPECT_EQ(room.Read(*besideShaft), (Sides{3100, 3700, 0, 1200})) << "a chest was pushed before the shaft's edge";
 }
 
 // The area is counted from the wall's upper edge, and its tiles from its middle: both move with the ceiling.
