@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "commands/core/CompositeCommand.h"
 #include "commands/updates/UpdatesManager.h"
+#include "commands/walls/KeepPlacesCommand.h"
 #include "commands/walls/OpenEnds.h"
 #include "commands/walls/OrthoWallMoveHelper.h"
 #include "commands/walls/WallCommands.h"
@@ -62,6 +64,12 @@ void WallEditBehavior::OnActivate() {
   for (auto* event : {&updates.Wall().Added(), &updates.Wall().Removed()}) SubscribeTo(*this, *event, refresh);
 }
 
+// A drag that another tool ends has moved its walls, too.
+void WallEditBehavior::OnDeactivate() {
+  Drag.End([this] { return New<KeepPlacesCommand>(Context().Room()); });
+  ItemEditTool::OnDeactivate();
+}
+
 void WallEditBehavior::OnEvent(const IEvent& busEvent) {
   if (const auto* mode = dynamic_cast<const OrthogonalModeChangeEvent*>(&busEvent)) OrthogonalMode = mode->Item;
 }
@@ -117,12 +125,15 @@ Ref<CommandBase> WallEditBehavior::MakeKnotMove(const Ref<WallKnot>& knot, Dista
 
 Ref<CommandBase> WallEditBehavior::MakeLastStep() {
   Room& room = Context().Room();
+  const auto last = New<CompositeCommand>();
+  last->Add(New<KeepPlacesCommand>(room));
   const Ref<WallKnot1> target = FindKnotToJoin(Distance2::Zero);
   const auto meeting =
       target ? FindMeeting(room, As<WallKnot1>(MovingKnot()), JoinedBy::Pointer, target) : std::nullopt;
-  if (!meeting) return {};
+  if (!meeting) return last;
   _enteredSizes.NoteAll(room);
-  return MakeJoiningCommand(room, *meeting);
+  last->Add(MakeJoiningCommand(room, *meeting));
+  return last;
 }
 
 void WallEditBehavior::OnDragEnded() {

@@ -19,6 +19,7 @@ class WallEditBehavior : public ItemEditTool<FloorView> {
   bool OrthogonalMode = false;  // walls keep their directions while they are dragged
 
   void OnActivate() override;
+  void OnDeactivate() override;
   void OnEvent(const IEvent& busEvent) override;
   std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer) override;
   std::unique_ptr<ISnapMovementProvider> GetSnapMovementProvider(const PointEventPosition& pointer) override;
