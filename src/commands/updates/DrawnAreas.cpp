@@ -124,7 +124,7 @@ float GetMoveWithEdge(const RegionFrame& was, const RegionFrame& is, Float2 dire
 // `own` is one of `frames`.
 AffineTransform GetPlacement(const FormerPlace& before, const EdgeChange& edges, const MovedFrame& own,
                              const std::vector<MovedFrame>& frames) {
-  constexpr float widestBorder = 200;  // mm; wider areas are stretched where one of their sides moves
+  constexpr float widestBorder = 200;  // mm; wider areas are stretched, and so are all at the corners of walls
   AffineTransform placement = before.Placement.Transform;
   const RegionFrame& was = own.Was;
   // Across first, since the height below a slanted edge depends on the width.
@@ -138,8 +138,11 @@ AffineTransform GetPlacement(const FormerPlace& before, const EdgeChange& edges,
     float first = getMove(side), last = getMove(side + 1);
     const Float2 axis = sidesOfArea[side + 1];
     const float length = 2 * was.GetPlace(axis);
-    if (length < widestBorder && !before.Holds[side] && first == 0) first = -last;
-    if (length < widestBorder && !before.Holds[side + 1] && last == 0) last = -first;
+    const auto keepsWidth = [&](size_t free, size_t moved) {
+      return length < widestBorder && !before.Holds[free] && before.Holds[moved] != size_t(0);
+    };
+    if (first == 0 && keepsWidth(side, side + 1)) first = -last;
+    if (last == 0 && keepsWidth(side + 1, side)) last = -first;
     if (length + first + last < Tolerances::Unseen || (AreNear(first, 0) && AreNear(last, 0))) continue;
     const Float2 scale = Float2(1, 1) + axis * ((first + last) / length);
     placement = AffineTransform::MultiplyTransform(placement, scale.X, scale.Y, 0,
