@@ -2,8 +2,11 @@
 
 #include <algorithm>
 
+#include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
+#include "model/elements/Aperture.h"
 #include "model/elements/FloorAndCeiling.h"
+#include "model/elements/RoofBevel.h"
 #include "model/elements/RoomObject.h"
 #include "model/elements/Wall.h"
 #include "model/project/Framework.h"
@@ -65,13 +68,19 @@ class PlanDimensionDrawer : public DimensionDrawer {
   Framework& _framework;
 };
 
+bool IsInRoof(const Aperture& opening, const Room& room) {
+  return As<RoofBevel>(RoomExtensions::GetBoundParent(room, opening)) != nullptr;
+}
+
 // Adapts a drawable for printing, which has no transparent colours and loses very thin lines: a door's swing gets a
-// thicker pen, and an object's outline loses its fill.
-void UsePrintedLook(IUiAdapterShape& shape) {
+// thicker pen. What would hide the picture of an object or what stands below a window in the roof loses its fill.
+void UsePrintedLook(IUiAdapterShape& shape, const Room& room) {
   if (auto* swing = dynamic_cast<UiAdapterShape<Pie>*>(&shape)) {
     swing->Change()->Pen = {Settings::ConstructionStrokeColor, Settings::PdfViewWallStrokeThickness.ToMM()};
   } else if (auto* outline = dynamic_cast<UiAdapterShape<PolygonShape>*>(&shape)) {
-    if (shape.Tags.FindTagOfType<SecondaryItemTag<RoomObject>>()) outline->Change()->Brush.Color = Colors::Empty;
+    const auto opening = shape.Tags.FindTagOfType<InteractiveItemTag<Aperture>>();
+    if (shape.Tags.FindTagOfType<SecondaryItemTag<RoomObject>>() || (opening && IsInRoof(*opening->Entity, room)))
+      outline->Change()->Brush.Color = Colors::Empty;
   }
 }
 
@@ -113,7 +122,7 @@ AngleDimensionParameters PlanView::GetAngleDimensionParameters(const Ref<WallKno
 }
 
 void PlanView::Update() {
-  for (const Ref<IUiAdapterShape>& shape : _drawingLayer->Items()) UsePrintedLook(*shape);
+  for (const Ref<IUiAdapterShape>& shape : _drawingLayer->Items()) UsePrintedLook(*shape, Framework.Room());
   _dimensions->ClearDimensions();  // the old dimensions were made for another zoom
   // The first round zooms to fit the bare plan and adds its dimension lines; the second zooms to fit those too.
   for (int round = 0; round < 2; round++) {

@@ -131,6 +131,19 @@ TEST_F(PrintedPlan, WritesNoLengthOntoTheFloorsArea) {
   }
 }
 
+// Paper has no transparent colours, and openings are drawn after objects.
+TEST_F(PrintedPlan, ShowsWhatStandsBelowAWindowInTheRoof) {
+  const TemporaryDpi paper(40);
+  const Ref<RoofBevel> slope = Room.AddSlope(Room.Room->Walls[2], 1500, 45);
+  Room.AddAperture(*slope->FrontFace, {800, 700}, 1000, 300);
+  const auto plan = Print<PlanView>();
+  const auto openings = Find<PolygonShape>(*plan, ZIndexHint::Aperture);
+  ASSERT_EQ(openings.size(), 2u);
+  EXPECT_NE(openings[0].Brush.Color, Colors::Empty) << "the door";
+  EXPECT_EQ(openings[1].Brush.Color, Colors::Empty) << "the window";
+  plan->Deactivate();
+}
+
 TEST_F(PrintedPlan, ShowsAWallWithItsDoorAndItsObjects) {
   const TemporaryDpi paper(40);
   const auto plans = Print<WallMultiView>();
