@@ -160,6 +160,16 @@ TEST(View3D, ShowsNothingOfAPartitionAboveTheRoof) {
   EXPECT_NEAR(lid.Minimum.Z, 1250, 2) << "its top is cut along the slope";
 }
 
+// A cupboard that hangs at a height of 2 m, where the roof is no higher than 1.85 m.
+TEST(View3D, ShowsNothingOfABlockThatHangsAboveTheRoof) {
+  const Ref<Room> room = MakeRoofedRoom({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, {{0}});
+  RoomsMaker::AddBlock(*room, Distance3::FromMM(500, 400, 400), Distance3::FromMM(2000, 400, 2200), {}, {});
+  View3DStage stage(room);
+  for (const auto& part :
+       GetComponentsInChildren<GeometryFilterComponent>(*stage.View->FindBoundObject(*room->Murals[0])))
+    EXPECT_TRUE(part->Mesh().Points.empty()) << part->Mesh().Bounds().ToString();
+}
+
 TEST(View3D, CutsAPartitionAnewWhenTheRoofChanges) {
   const Ref<Room> room = MakeRoofedRoom({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, {{0}});
   RoomsMaker::AddBlock(*room, Distance3::FromMM(100, 600, 2500), Distance3::FromMM(2000, 300, 1250), {}, {});

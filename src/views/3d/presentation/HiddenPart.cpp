@@ -56,18 +56,23 @@ TriangleMesh MakeHiddenPart(const ConstructionFace& face, const Room& room) {
   if (!mural) return makeMesh(face.OverlapArea);
 
   const bool isLevel = std::abs(plane.Normal.Z) > 0.5f;
-  const bool isTop = isLevel && plane.OriginNative.Z > mural->Position->Location.Z.ToMM();
+  const BoxObjectPositionInfo& box = *mural->Position;
+  const float underside = (box.Location.Z - box.Scale.Z * 0.5f).ToMM();
+  const bool isTop = isLevel && plane.OriginNative.Z > box.Location.Z.ToMM();
   Area below = face.OverlapArea;
   std::vector<TriangleMesh> parts;
   for (const RoofSlope& slope : RoofBevelHelper::CalculateCuttedBevels(room)) {
     const RoofSurface& surface = slope.Front;
-    Area above =
-        isLevel ? Geom2D::AreaTools::ReprojectAreaFromSource(
-                      GetLowPart(surface.Footprint, surface, plane.OriginNative.Z), CoordinateSpace2d::XYSpace(), plane)
-                : GetSectionAbove(surface, plane);
+    const auto findRoofBelow = [&](float height) {
+      return Geom2D::AreaTools::ReprojectAreaFromSource(GetLowPart(surface.Footprint, surface, height),
+                                                        CoordinateSpace2d::XYSpace(), plane);
+    };
+    Area above = isLevel ? findRoofBelow(plane.OriginNative.Z) : GetSectionAbove(surface, plane);
     below.Subtract(above);
+    if (!isTop) continue;
     above.Intersect(face.OverlapArea);
-    if (isTop) parts.push_back(LowerTo(surface, makeMesh(above)));
+    above.Subtract(findRoofBelow(underside));  // where the roof passes below a hanging block, it cuts nothing
+    parts.push_back(LowerTo(surface, makeMesh(above)));
   }
   parts.push_back(makeMesh(below));
   return TriangleMesh::Combine(parts);
