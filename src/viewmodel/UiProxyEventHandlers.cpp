@@ -46,7 +46,10 @@ void UiProxyEventHandlers::SelectionChanged() {
   state.RightPanel.ClearSelectedObjectInfo();
   const auto selection = _context.Framework.SelectionManager->Selection();
   if (selection != state.Misc.WallOfNewRoom) state.Misc.WallOfNewRoom = {};
-  if (!selection && !state.IsCreateModeToolActive) state.BottomStrip.FreePositionButtonVisible.Set(false);
+  if (selection || state.IsCreateModeToolActive) return;
+  state.BottomStrip.FreePositionButtonVisible.Set(false);
+  // The page of the walls also has what concerns the whole room, such as the wall height.
+  if (state.LeftPanel.ActiveTab() == UiTab::WallMural) state.RightPanel.ActiveTabPage.Set(UiTabPage::Wall);
 }
 
 void UiProxyEventHandlers::EventBusOnEventPushed(const IEvent& e) {

@@ -6,6 +6,7 @@
 #include "model/AddWalls.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/SurfaceRegion.h"
+#include "viewmodel/EquippedRoom.h"
 #include "viewmodel/PlannerStage.h"
 
 namespace tessor {
@@ -159,6 +160,19 @@ TEST(ItemPreviewTest, ShowsNoPictureOfWhatIsNoLongerSelected) {
   stage.Select(wall);
   if (shown == 0) fetcher->Pictures.back()->Arrive();
   EXPECT_EQ(shown, 1);
+}
+
+TEST_F(UiProxyTest, OffersTheWallHeightWhenNothingIsSelected) {
+  ShowPlan();
+  const EquippedRoom equipped(0);
+  Proxy.Framework.Document->Room = equipped.Room;
+  for (const Ref<IPickableItem>& element : {Ref<IPickableItem>(equipped.Slope), Ref<IPickableItem>(equipped.Pillar)}) {
+    Select(element);
+    EXPECT_NE(State.RightPanel.ActiveTabPage(), UiTabPage::Wall);
+    Proxy.Framework.SelectionManager->QueueForDeselect();
+    Frame();
+    EXPECT_EQ(State.RightPanel.ActiveTabPage(), UiTabPage::Wall);
+  }
 }
 
 TEST_F(UiProxyTest, ShowsTheValuesOfWhatIsSelected) {
