@@ -116,8 +116,11 @@ std::string DigestOf(const Stream& data) {
   return ToBase64String({result.data(), size});
 }
 
-// Saving a project again gives its file another time, and its photos other names. Neither is a change.
+// Saving a project again gives its file another time, and its photos other names. Another computer also writes the
+// address of its own catalogue service. None of that is a change.
 std::string ContentsOf(const ProjectArchive& project) {
+  Json document = ReadJson(project, "document.data");
+  document.erase("backendUrl");
   constexpr const char* File = "attachmentDataFile";
   Json attachments = ReadJson(project, "attachments.data");
   std::vector<std::string> photos;
@@ -127,7 +130,7 @@ std::string ContentsOf(const ProjectArchive& project) {
   for (Json& attachment : attachments)
     if (attachment.contains(File)) attachment[File] = DigestOf(MemoryStream(project.Entry(attachment[File])));
   // Only a digest of the notes is kept, since they can name customers.
-  const std::string exact = WriteJson({ReadJson(project, "document.data"), attachments});
+  const std::string exact = WriteJson({document, attachments});
   return TextOf(DigestOf(MemoryStream({exact.begin(), exact.end()})), ReadJson(project, "rooms/0.data"));
 }
 

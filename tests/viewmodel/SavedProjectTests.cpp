@@ -49,6 +49,15 @@ TEST(SavedProjectTest, IgnoresWhatACloudTellsOfTheProjectBefore) {
   EXPECT_EQ(saved.Now(), ProjectNow::Gone);
 }
 
+TEST(ProjectPlaceTest, DoesNotTellComputersWithOtherCataloguesApart) {
+  Document document;
+  document.Room = LoadRoom("l-shape");
+  MemoryStream here, there;
+  DocumentSerializer::SerializeDocument(document, "http://here/", here);
+  DocumentSerializer::SerializeDocument(document, "http://there/", there);
+  EXPECT_EQ(ProjectPlace::StateOf(here), ProjectPlace::StateOf(there));
+}
+
 TEST(SavedProjectTest, AnOlderProjectThatIsOnlySavedAgainIsTheSame) {
   const auto stateOf = [](const Document& document) {
     MemoryStream file;

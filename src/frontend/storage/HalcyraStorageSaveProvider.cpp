@@ -7,6 +7,8 @@
 #include "engine/graphics/Texture.h"
 #include "engine/services/HttpRequest.h"
 #include "engine/services/Preferences.h"
+#include "files/DocumentDeserializer.h"
+#include "files/migration/MigrationFactory.h"
 #include "model/settings/InputLimits.h"
 #include "model/text/JsonValues.h"
 #include "utility/Base64.h"
@@ -191,7 +193,11 @@ void HalcyraStorageSaveProvider::OpenFile(const std::string& name,
   options.LargestReply = InputLimits::LargestProject;
   Send("GetFile?name=" + Code(name) + "&" + Token(), std::move(options), [onDone](const HttpRequest& reply) {
     if (reply.Body().empty()) throw IoError("The cloud has sent an empty project.");
-    onDone(New<MemoryStream>(Bytes(reply.Body().begin(), reply.Body().end())));
+    const auto project = New<MemoryStream>(Bytes(reply.Body().begin(), reply.Body().end()));
+    // An encrypted project may begin like a page by chance.
+    if (reply.IsPage() && !MigrationFactory::IsProjectFile(DocumentDeserializer::ReadFile(*project)))
+      throw IoError("A web page has come in place of the project.");
+    onDone(project);
   });
 }
 

@@ -94,13 +94,13 @@ Routine AbstractFileBrowserPage::AskToReplace(std::string name) {
   const SavedProject& open = Proxy().Actions.Context.UiState.Saved;
   ProjectPlace place = _provider->PlaceOf(name);
   std::string question = "UI_SAVE_FILE_EXISTS_";
-  if (open.Knows(place)) {
+  if (open.Place().IsSameProject(place)) {
     const auto stored = New<StoredProject>();
     BeginWork();
     co_await ProjectStores::Fetch(place, Starter(), Patience, stored);
     EndWork();
     place.State = stored->State;
-    if (!stored->IsKnown)
+    if (!stored->IsKnown || open.Place().State.empty())
       question = "UI_SAVE_FILE_UNKNOWN_";
     else if (stored->Data && !open.KnowsState(place))
       question = "UI_SAVE_FILE_CHANGED_";

@@ -167,9 +167,7 @@ bool RoomRecovery::PutIntoProject(const Bytes& room, const Owner& owner) {
     engine::LogCurrentException();
     return false;
   }
-  ProjectPlace place = owner.Place;
-  place.State = owner.Stored->State;
-  HandOver(place);
+  HandOver(owner.Place);
   return true;
 }
 

@@ -35,16 +35,18 @@ using DocumentDeserializer::DeserializationResultCode;
 // In an autosaved room: the stored project that it changes, and those to which it was sent, perhaps in vain.
 constexpr const char *PlaceKey = "Project", *SentKey = "Sent";
 
+// In such a project: its state. Copies of older planners have states under another key, which can't be compared with
+// today's.
+constexpr const char* StateKey = "Contents";
+
 Json WritePlace(const ProjectPlace& place) {
-  return {{"Name", place.Name}, {"Address", place.Address}, {"State", place.State}};
+  return {{"Name", place.Name}, {"Address", place.Address}, {StateKey, place.State}};
 }
 
 ProjectPlace ReadPlace(const Json& place) {
-  const std::string state = place.contains("State") ? JsonExtensions::ReadString(place, "State") : "";
-  const bool isOlder = state.find('\n') == state.npos;  // by a planner whose states can't be compared with today's
   return {.Name = JsonExtensions::ReadString(place, "Name"),
           .Address = JsonExtensions::ReadString(place, "Address"),
-          .State = isOlder ? "" : state};
+          .State = place.contains(StateKey) ? JsonExtensions::ReadString(place, StateKey) : ""};
 }
 
 Json ReadRoom(const Bytes& roomData) { return ParseJson(StringCompressor::Decompress(roomData)); }
@@ -146,7 +148,8 @@ std::vector<ProjectPlace> StorageInteractions::PlacesOfRoom(const Bytes& roomDat
     std::vector<ProjectPlace> places;
     const Json room = ReadRoom(roomData);
     if (room.contains(SentKey))
-      for (const Json& place : room[SentKey]) places.insert(places.begin(), ReadPlace(place));
+      for (const Json& place : room[SentKey])  // without the state, the project there could be anybody's
+        if (place.contains(StateKey)) places.insert(places.begin(), ReadPlace(place));
     places.push_back(room.contains(PlaceKey) ? ReadPlace(room[PlaceKey]) : ProjectPlace());  // older copies have none
     return places;
   } catch (const std::exception&) {

@@ -269,7 +269,7 @@ TEST_F(SaveOpenUITest, AsksWhetherToRestoreARoomByWhatHasBecomeOfItsProject) {
   const std::function<void()> forgetState = [] {  // as in the copy of an older planner
     const std::string copy = BytesFromBase64String(engine::Preferences::Get("autosave"));
     Json room = ParseJson(StringCompressor::Decompress(Bytes(copy.begin(), copy.end())));
-    room["Project"].erase("State");
+    room["Project"].erase("Contents");
     const Bytes older = StringCompressor::Compress(WriteJson(room));
     engine::Preferences::Set("autosave", ToBase64String({reinterpret_cast<const char*>(older.data()), older.size()}));
   };

@@ -1,6 +1,7 @@
 #include <atomic>
 #include <chrono>
 #include <map>
+#include <nlohmann/json.hpp>
 
 #include "catalogue/NoResources.h"
 #include "catalogue/protocol/EmailMessage.pb.h"
@@ -8,6 +9,8 @@
 #include "engine/services/Files.h"
 #include "engine/services/Preferences.h"
 #include "files/DocumentDeserializer.h"
+#include "files/Encryption.h"
+#include "files/StringCompressor.h"
 #include "frontend/Loopback.h"
 #include "frontend/catalogue/BuiltInCatalogServices.h"
 #include "frontend/catalogue/CatalogServiceSelector.h"
@@ -20,6 +23,7 @@
 #include "model/elements/RoomObject.h"
 #include "model/project/Document.h"
 #include "model/room/Room.h"
+#include "model/text/JsonValues.h"
 #include "model/text/Localization.h"
 #include "utility/Base64.h"
 #include "utility/Text.h"
@@ -68,7 +72,7 @@ class Services {
   }
   std::size_t RequestCount() { return _server.Requests().size(); }
 
-  std::atomic<bool> Down = false, Newer = false, Slow = false, LosesAnswers = false;
+  std::atomic<bool> Down = false, Newer = false, Slow = false, LosesAnswers = false, IsFull = false;
 
  private:
   std::optional<std::string> Answer(const httplib::Request& request) {
@@ -90,6 +94,7 @@ class Services {
     }
     if (request.get_param_value("token") != Token) return "0";
     if (path == "/GetFile") return _projects[name("name")];
+    if (path == "/SaveRoom" && IsFull) return "0";
     if (path == "/SaveRoom") _projects[name("name")] = request.body;
     if (path == "/SaveRoom" && LosesAnswers) return std::nullopt;
     if (path == "/DeleteRoom") _projects.erase(name("name"));
@@ -215,6 +220,13 @@ class StoragePagesTest : protected Services, public PanelStage {
     return DocumentDeserializer::DeserializeDocument(file, storage).Document->Room->Walls.size();
   }
   static SceneObject& Question() { return SceneObject::FindFirst<MessageBox>()->Object(); }
+  // Waits for this question about the project "Bath", and answers it.
+  void ExpectQuestion(const char* key, const char* answer = "Cancel") {
+    std::string text = Localization::Get(key);
+    ReplaceAll(text, "%name%", "Bath");
+    EXPECT_TRUE(Eventually([&] { return Question().Active() && Says(text, &Question()); })) << key;
+    Click(Question(), answer);
+  }
 
   void AddObjectWithSlowPicture() {
     const auto data = New<RoomObjectData>();
@@ -373,7 +385,8 @@ TEST_F(StoragePagesTest, ARestoredRoomGoesBackIntoItsCloudProject) {
   ASSERT_TRUE(Closes());
   actions.RightPanel.WallTab.WallHeightChanged(Distance::FromM(3));
   Frames(3);
-  for (const std::string cloud : {"answers", "didn't delete it", "is down", "has another project there now"}) {
+  for (const std::string cloud :
+       {"answers", "didn't delete it", "is down", "sends a page", "has another project there now"}) {
     SCOPED_TRACE("the cloud " + cloud);
     if (cloud == "didn't delete it") {
       Show("Save", "Halcyra");
@@ -387,27 +400,23 @@ TEST_F(StoragePagesTest, ARestoredRoomGoesBackIntoItsCloudProject) {
       Frames(20);
     }
     Down = cloud == "is down";
+    if (cloud == "sends a page") Store("Bath", "<html>Please log in to the hotel's network.</html>");
     if (cloud == "has another project there now") Store("Bath");
-    const bool isAlone = cloud != "answers" && cloud != "didn't delete it", isDown = cloud == "is down";
+    const bool isAlone = cloud != "answers" && cloud != "didn't delete it";
+    const bool isSilent = cloud == "is down" || cloud == "sends a page";
     KillAndStartAgain();
     ASSERT_TRUE(Eventually([] { return Question().Active(); }));
     Click(Question(), "Confirm");
     EXPECT_TRUE(Eventually([&] { return _planner.ShownRoom().WallHeight == Distance::FromM(3); }));
     EXPECT_EQ(_planner.Proxy.Framework.Document->AttachmentCollection.size(), isAlone ? 0u : 1u);
-    EXPECT_EQ(Question().Active(), isDown) << "whether the user is told only now that the notes are missing";
-    if (isDown) Click(Question(), "UI_MESSAGEBOX_BUTTON_CLOSE");
+    EXPECT_EQ(Question().Active(), isSilent) << "whether the user is told only now that the notes are missing";
+    if (isSilent) Click(Question(), "UI_MESSAGEBOX_BUTTON_CLOSE");
     Frames(2);
   }
 }
 
 TEST_F(StoragePagesTest, KnowsWhatOthersHaveDoneToTheOpenProjectInTheCloud) {
   _stage.Application().Scene().AddChild("AutoSave").Add<AutoSaveMonitor>();
-  const auto expectQuestion = [&](const char* key) {
-    std::string text = Localization::Get(key);
-    ReplaceAll(text, "%name%", "Bath");
-    EXPECT_TRUE(Eventually([&] { return Question().Active() && Says(text, &Question()); })) << key;
-    Click(Question(), "Cancel");
-  };
   const auto save = [&] {
     Show("Save", "Halcyra");
     ASSERT_TRUE(Lists(1));
@@ -421,22 +430,22 @@ TEST_F(StoragePagesTest, KnowsWhatOthersHaveDoneToTheOpenProjectInTheCloud) {
   Enter("Bath");
   ASSERT_TRUE(Closes());
   save();
-  expectQuestion("UI_SAVE_FILE_EXISTS_TEXT");
+  ExpectQuestion("UI_SAVE_FILE_EXISTS_TEXT");
   leave();
   Store("Bath", "");
   save();
-  expectQuestion("UI_SAVE_FILE_UNKNOWN_TEXT");  // what is damaged there can be saved again
+  ExpectQuestion("UI_SAVE_FILE_UNKNOWN_TEXT");  // what is damaged there can be saved again
   leave();
 
   Store("Bath");
   save();
-  expectQuestion("UI_SAVE_FILE_CHANGED_TEXT");
+  ExpectQuestion("UI_SAVE_FILE_CHANGED_TEXT");
   leave();
   Click(*_root, "New");
-  expectQuestion("CORE_MESSAGEBOX_SAVE_ROOM_CHANGED");
+  ExpectQuestion("CORE_MESSAGEBOX_SAVE_ROOM_CHANGED");
   Remove("Bath");
   Click(*_root, "New");
-  expectQuestion("CORE_MESSAGEBOX_SAVE_ROOM_GONE");
+  ExpectQuestion("CORE_MESSAGEBOX_SAVE_ROOM_GONE");
 
   Show("Save", "Halcyra");
   ASSERT_TRUE(Lists(0));
@@ -445,6 +454,72 @@ TEST_F(StoragePagesTest, KnowsWhatOthersHaveDoneToTheOpenProjectInTheCloud) {
   Click(*_root, "New");
   EXPECT_TRUE(Eventually([&] { return _planner.ShownRoom().Walls.empty(); })) << "the cloud has it";
   EXPECT_FALSE(Question().Active());
+}
+
+TEST_F(StoragePagesTest, NobodyHasChangedAProjectThatWasNeverOpened) {
+  StartAutoSaving();
+  SignIn();
+  Store("Bath");
+  IsFull = true;
+  Enter("Bath");
+  ExpectQuestion("UI_SAVE_FILE_EXISTS_TEXT", "Confirm");
+  ASSERT_TRUE(Appears("ErrorPanel"));
+  Press("UI_MESSAGEBOX_BUTTON_CLOSE");
+  ASSERT_TRUE(Closes());
+  Show("Save", "Halcyra");
+  ASSERT_TRUE(Lists(1));
+  Enter("Bath");
+  ExpectQuestion("UI_SAVE_FILE_EXISTS_TEXT");
+}
+
+TEST_F(StoragePagesTest, ACopyFromAnotherVersionCanNotTellWhetherOthersHaveChangedItsProject) {
+  StartAutoSaving();
+  AttachmentInteractions::SetDocumentValue(_planner.Proxy.Actions.Context, "customer", std::string("Ada"));
+  SignIn();
+  Enter("Bath");
+  ASSERT_TRUE(Closes());
+  _planner.Proxy.Actions.RightPanel.WallTab.WallHeightChanged(Distance::FromM(3));
+  Frames(3);
+  const std::string copy = BytesFromBase64String(engine::Preferences::Get("autosave"));
+  Json room = ParseJson(StringCompressor::Decompress(Bytes(copy.begin(), copy.end())));
+  Json& project = room["Project"];
+  project = {{"Name", project["Name"]}, {"Address", project["Address"]}, {"State", "as it was written once"}};
+  const Bytes older = StringCompressor::Compress(WriteJson(room));
+  engine::Preferences::Set("autosave", ToBase64String({reinterpret_cast<const char*>(older.data()), older.size()}));
+  KillAndStartAgain();
+  ASSERT_TRUE(Eventually([] { return Question().Active(); }));
+  Click(Question(), "Confirm");
+  Frames(2);
+  EXPECT_EQ(_planner.Proxy.Framework.Document->AttachmentCollection.size(), 1u);
+  Show("Save", "Halcyra");
+  ASSERT_TRUE(Lists(1));
+  Enter("Bath");
+  ExpectQuestion("UI_SAVE_FILE_UNKNOWN_TEXT");
+}
+
+// Nothing tells an encrypted file from another one, so its first letter can be that of a web page.
+TEST_F(StoragePagesTest, OpensAProjectThatBeginsLikeAPage) {
+  SignIn();
+  Enter("Bath");
+  ASSERT_TRUE(Closes());
+  const std::string saved = Projects().at("Bath");
+  const SaveEncryption cipher(Settings::ProjectCipherKey, Settings::ProjectCipherVector);
+  Bytes archive = cipher.Decrypt(Bytes(saved.begin(), saved.end())), file;
+  constexpr std::size_t Time = 10;  // where an archive keeps the time of its first entry, in two bytes
+  for (int time = 0; time < 1 << 16 && (file.empty() || file[0] != '<'); ++time) {
+    archive[Time] = std::uint8_t(time);
+    archive[Time + 1] = std::uint8_t(time >> 8);
+    file = cipher.Encrypt(archive);
+  }
+  ASSERT_EQ(file[0], '<');
+  Store("Bath", {file.begin(), file.end()});
+
+  _planner.Proxy.Actions.Misc.CreateDefaultRoom();
+  Show("Open", "Halcyra");
+  ASSERT_TRUE(Lists(1));
+  Enter("Bath");
+  ASSERT_TRUE(Closes());
+  EXPECT_EQ(_planner.ShownRoom().Walls.size(), _walls);
 }
 
 TEST_F(StoragePagesTest, ASaveWhoseAnswerWasLostIsStillThePlannersOwn) {
