@@ -112,6 +112,14 @@ TEST_F(TypedWallLengths, HoldOnceAllAreCorrected) {
        {{0, 0}, {3000, 0}, {3000, 2600}, {1500, 2600}, {1500, 2500}, {0, 2500}},
        {{5, 2530}},
        {3000, 2630, 1500, 100, 1500, 2530}},
+      {"a slanted wall doesn't turn for quite another size",
+       {{0, 0}, {4000, 0}, {3700, 3000}, {0, 3000}},
+       {{0, 6000}},
+       {6000, 3015, 5700, 3000}},
+      {"neither does a cut corner",
+       {{0, 0}, {3000, 0}, {4000, 1000}, {4000, 3000}, {0, 3000}},
+       {{4, 1800}},
+       {3000, 1414.2f, 800, 4000, 1800}},
   };
   for (const auto& [what, corners, corrections, lengths, hasRightAngles] : cases) {
     SCOPED_TRACE(what);

@@ -31,10 +31,12 @@ constexpr double LargeShare = 0.2;
 constexpr double BeyondLargeShare = 20;
 
 // Each mm by which a side turns away, 1 m from its corner. Nobody measures directions, and walls are seldom quite
-// square. But one sees if a wall leans by more than 6 cm for each metre.
+// square. But one sees if a wall leans by more than 6 cm for each metre. Whoever plans quite another length wants
+// another size, and no other angles: each mm beyond these 6 cm costs twice as much at 10 cm more, three times at 20.
 constexpr double Direction = 0.1;
 constexpr double LargeTurn = 60;
 constexpr double BeyondLargeTurn = 10;
+constexpr double DoublesAt = 100;
 
 // Each mm by which the end of the side moves aside whose length was told. Nobody has asked it to turn.
 constexpr double OwnDirection = 2;
@@ -81,7 +83,7 @@ double GetPriceOfDirection(const Payer& payer, Vector after) {
   const double turn = GetPartAway(0, std::arg(after / payer.Way), -payer.Turned);
   if (payer.KeepsLength) return price::OwnDirection * turn * std::abs(after);
   const double beyond = IsTakenAlong(payer, after) ? 0 : std::max(0.0, turn * Metre - price::LargeTurn);
-  return price::Direction * turn * Metre + price::BeyondLargeTurn * beyond;
+  return price::Direction * turn * Metre + price::BeyondLargeTurn * beyond * (1 + beyond / price::DoublesAt);
 }
 
 // How many metres of wall leave their lines if the start of the side `fixed` stays.
