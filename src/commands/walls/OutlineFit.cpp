@@ -14,12 +14,14 @@ using OutlineFit::Vector;
 
 namespace {
 
-// Where the line through 0 with this direction crosses the circle.
-std::vector<Vector> CrossCircle(Vector direction, Vector centre, double radius) {
+// Where the line through 0 with this direction crosses the circle on which a side turns that has ended at `present`. Of
+// the two places this is the nearer one: at the other one, the side leans the other way.
+std::vector<Vector> CrossCircle(Vector direction, Vector centre, double radius, Vector present) {
   const double beside = OutlineFit::Cross(direction, centre), along = OutlineFit::Dot(direction, centre);
   if (std::abs(beside) > radius) return {};
   const double half = std::sqrt(radius * radius - beside * beside);
-  return {direction * (along - half), direction * (along + half)};
+  const Vector first = direction * (along - half), second = direction * (along + half);
+  return {std::abs(present - first) < std::abs(present - second) ? first : second};
 }
 
 // Where the circle around 0 crosses the other one.
@@ -37,9 +39,9 @@ std::vector<Vector> CrossCircles(double radius, Vector otherCentre, double other
 std::vector<Vector> FindCorners(Vector end, Vector first, bool firstTurns, Vector second, bool secondTurns) {
   const Vector a = OutlineFit::GetDirection(first), b = OutlineFit::GetDirection(second);
   if (firstTurns && secondTurns) return CrossCircles(std::abs(first), end, std::abs(second));
-  if (secondTurns) return CrossCircle(a, end, std::abs(second));
+  if (secondTurns) return CrossCircle(a, end, std::abs(second), end - second);
   if (firstTurns) {
-    std::vector<Vector> corners = CrossCircle(b, end, std::abs(first));
+    std::vector<Vector> corners = CrossCircle(b, end, std::abs(first), end - first);
     for (Vector& corner : corners) corner = end - corner;
     return corners;
   }

@@ -35,7 +35,7 @@ struct Change {
   enum { Length, Direction } What;
 };
 
-// All outlines in which these two changes close the gap: up to two, since a side that turns moves along a circle.
+// All outlines in which these two changes close the gap: up to two, since the circles on which sides turn cross twice.
 std::vector<Sides> CloseBy(const Sides& sides, Change first, Change second);
 
 }  // namespace tessor::OutlineFit
