@@ -22,15 +22,9 @@
 namespace tessor {
 namespace {
 
-// A wall that closed a small gap is shorter than others from the beginning, and may stay so.
-bool IsTooShort(const Wall& wall, Distance length) {
-  const bool isShort = WallConstraint::IsTooShort(WallExtensions::Length(wall));
-  return isShort ? length < SmallestOffset : WallConstraint::IsTooShort(length);
-}
-
 // The places of the walls when this one has that length; empty if it can't have it.
 WallPlaces FindPlaces(const Room& room, const Ref<Wall>& wall, Distance length, bool orthogonal) {
-  if (IsTooShort(*wall, length)) return {};
+  if (length < WallConstraint::GetLeastLength(WallExtensions::Length(*wall))) return {};
   const std::vector<WallPlaces> ways = GivingWay::FindPlacesForLength(room, wall, length, orthogonal);
   const auto way = std::ranges::find_if(
       ways, [&](const WallPlaces& places) { return !WallConstraint::IsConstrainedOutline(room, places); });

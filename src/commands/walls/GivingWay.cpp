@@ -25,7 +25,7 @@ namespace {
 
 using OutlineFit::Cross, OutlineFit::Dot, OutlineFit::GetDirection, OutlineFit::GetGap;
 using OutlineFit::Side, OutlineFit::Sides, OutlineFit::Vector;
-using OutlineFit::StretchToMeet, OutlineFit::TurnToMeet;
+using OutlineFit::TurnToMeet;
 using Walls = std::vector<Ref<Wall>>;
 using Indices = std::vector<size_t>;
 
@@ -86,21 +86,11 @@ void FreeDirections(Sides& sides, const Walls& walls, Angle least) {
       sides[i].Ease = 1;
 }
 
-// If a single one of these walls, from the one at `first` on, wasn't measured, and it is slanted, nobody knows its
-// direction either. So it takes whatever is left for it.
-void GiveRestToUnmeasured(Sides& sides, const Walls& walls, size_t first) {
-  Indices unmeasured;
-  for (size_t i = first; i < walls.size(); i++)
-    if (!IsTyped(walls[i])) unmeasured.push_back(i);
-  if (unmeasured.size() != 1) return;
-  Vector& way = sides[unmeasured.front()].Way;
-  if (GetSlant(way, GetMainDirection(sides)) > Slanted) way += GetGap(sides);
-}
-
-// The places of the walls if they run along these sides, which close the outline. The start of the wall `fixed` stays,
-// and so does each corner that only rounding would move.
+// The places of the walls if they run along these sides, which close the outline. A side beyond the walls is one to be
+// added. The start of the side `fixed` stays, and so does each corner that only rounding would move.
 WallPlaces PlaceWalls(const Walls& walls, const Sides& sides, size_t fixed) {
-  std::vector<Vector> starts(sides.size(), ToVector(walls[fixed]->StartKnot->Location));
+  const auto& stays = fixed < walls.size() ? walls[fixed]->StartKnot : walls.back()->EndKnot;
+  std::vector<Vector> starts(sides.size(), ToVector(stays->Location));
   for (size_t i = 1; i < sides.size(); i++) {
     const size_t side = (fixed + i) % sides.size(), previous = (fixed + i - 1) % sides.size();
     starts[side] = starts[previous] + sides[previous].Way;
@@ -215,33 +205,6 @@ bool NearlyMeetOnceTurned(const Sides& sides, const Sides& turned, Ends ends) {
          IsNear(GetGrowth(sides[ends.Brought], turned[ends.Brought]));
 }
 
-// Who gives way when an outline closes: walls that nobody measured, then also those at its ends, then any. Among those
-// that would change alike, the ends come first, and then the longest.
-std::vector<Indices> GetCandidatesForClosing(const Walls& walls, Ends ends) {
-  const auto isEnd = [&](size_t i) { return i == ends.Brought || i == ends.Other; };
-  Indices longestFirst(walls.size());
-  std::iota(longestFirst.begin(), longestFirst.end(), 0);
-  std::ranges::stable_sort(longestFirst, std::greater(), [&](size_t i) { return WallExtensions::Length(*walls[i]); });
-  Indices endsFirst = longestFirst;
-  std::ranges::stable_partition(endsFirst, isEnd);
-  Indices unmeasured, unmeasuredAndEnds;
-  for (const size_t i : endsFirst) {
-    if (!IsTyped(walls[i])) unmeasured.push_back(i);
-    if (!IsTyped(walls[i]) || isEnd(i)) unmeasuredAndEnds.push_back(i);
-  }
-  return {unmeasured, unmeasuredAndEnds, longestFirst};
-}
-
-// Whether a short wall, such as a jog, would have to change by much of its length, or become too short to be built.
-bool SpoilsAWall(const Sides& sides, const Sides& met) {
-  for (size_t i = 0; i < sides.size(); i++) {
-    const double before = std::abs(sides[i].Way), after = std::abs(met[i].Way);
-    const bool isTooShort = IsNear(after) && after < before;
-    if (sides[i].HasLength && (isTooShort || std::abs(after - before) > before / 4)) return true;
-  }
-  return false;
-}
-
 // Whether the side is parallel or square to most of the outline, or to a side next to it.
 bool IsSquare(const Sides& sides, size_t side) {
   const size_t next = (side + 1) % sides.size(), previous = (side + sides.size() - 1) % sides.size();
@@ -275,6 +238,19 @@ std::vector<WhoPays::Payer> GetPayers(const Room& room, const Walls& walls, bool
   for (size_t i = 0; i < walls.size(); i++)
     payers[i].KeepsDirection = hasRightAngles && IsSquare(sides, i) && IsSquare(asMeasured, i);
   return payers;
+}
+
+// The ways to close the open outline, whose sides have turned already. A side beyond the walls is one to be added.
+std::vector<WallPlaces> FindWaysToClose(const Room& room, const Walls& walls, const Sides& sides) {
+  std::vector<WhoPays::Payer> payers = GetPayers(room, walls, true);
+  payers.resize(sides.size());
+  for (size_t i = 0; i < sides.size(); i++) {
+    payers[i].Way = sides[i].Way;
+    payers[i].KeepsDirection = true;
+    payers[i].IsMeasured = i < walls.size() && sides[i].HasLength && IsTyped(walls[i]);
+  }
+  return SelectArray(WhoPays::FindWaysToClose(payers, true),
+                     [&](const WhoPays::Settlement& way) { return PlaceWalls(walls, way.Sides, way.Fixed); });
 }
 
 // By how much the wall turns if it goes there.
@@ -315,7 +291,8 @@ std::optional<WallMeasure> GivingWay::FindMeasure(const Wall& wall) {
   return isValid ? wall.Measure : std::nullopt;
 }
 
-std::vector<WallPlaces> GivingWay::FindPlacesToMeet(const WallKnot1& brought, const WallKnot1& other, JoinedBy by) {
+std::vector<WallPlaces> GivingWay::FindPlacesToMeet(const Room& room, const WallKnot1& brought, const WallKnot1& other,
+                                                    JoinedBy by) {
   const Walls walls = GetWallsFrom(GetFirstWall(brought.Wall));
   if (!std::ranges::count(walls, Ref<Wall>(other.Wall))) {
     const Distance2 gap = other.Location - brought.Location;
@@ -340,19 +317,13 @@ std::vector<WallPlaces> GivingWay::FindPlacesToMeet(const WallKnot1& brought, co
   }
   FreeDirections(sides, walls, Askew);
   sides = sides[ends.Brought].HasLength ? TurnToMeet(sides) : TurnToLetClose(sides, ends.Brought);
-  GiveRestToUnmeasured(sides, walls, 0);
-  std::vector<Sides> ways;
-  for (const Indices& candidates : GetCandidatesForClosing(walls, ends))
-    if (Sides met = sides; StretchToMeet(met, candidates)) ways.push_back(met);
-  std::ranges::stable_partition(ways, [&](const Sides& met) { return !SpoilsAWall(sides, met); });
-  return SelectArray(ways, [&](const Sides& met) {
-    WallPlaces places = PlaceWalls(walls, met, 1);
-    if (runsOn) places[*gap.Adapted].RunsOn = true;
-    return places;
-  });
+  std::vector<WallPlaces> ways = FindWaysToClose(room, walls, sides);
+  if (runsOn)
+    for (WallPlaces& places : ways) places[*gap.Adapted].RunsOn = true;
+  return ways;
 }
 
-WallPlaces GivingWay::FindPlacesForSquareWall(const WallKnot1& end) {
+WallPlaces GivingWay::FindPlacesForSquareWall(const Room& room, const WallKnot1& end) {
   const Walls walls = GetWallsFrom(GetFirstWall(end.Wall));
   Sides sides = GetSides(walls);
   const Vector gap = GetGap(sides);
@@ -362,12 +333,10 @@ WallPlaces GivingWay::FindPlacesForSquareWall(const WallKnot1& end) {
   if (!IsAlong(gap, direction, GetLargestError(JoinedBy::CloseRoomSquarely))) return {};
 
   FreeDirections(sides, walls, Askew);
-  const size_t last = walls.size() - 1, added = walls.size();
-  const bool isFirstLonger = std::abs(sides.front().Way) >= std::abs(sides.back().Way);
   sides.push_back({.Way = direction * Dot(gap, direction), .HasLength = false});
-  sides = TurnToLetClose(sides, added);
-  const Indices candidates = isFirstLonger ? Indices{added, 0, last} : Indices{added, last, 0};
-  return StretchToMeet(sides, candidates) ? PlaceWalls(walls, sides, 1) : WallPlaces();
+  sides = TurnToLetClose(sides, walls.size());
+  const std::vector<WallPlaces> ways = FindWaysToClose(room, walls, sides);
+  return ways.empty() ? WallPlaces() : ways.front();
 }
 
 std::vector<WallPlaces> GivingWay::FindPlacesForLength(const Room& room, const Ref<Wall>& wall, Distance length,
@@ -379,7 +348,7 @@ std::vector<WallPlaces> GivingWay::FindPlacesForLength(const Room& room, const R
   std::vector<WhoPays::Payer> payers = GetPayers(room, walls, hasRightAngles);
   payers.front().Way = GetDirection(payers.front().Way) * double(length.ToMM());
   payers.front().KeepsLength = true;
-  return SelectArray(WhoPays::FindWaysToClose(payers),
+  return SelectArray(WhoPays::FindWaysToClose(payers, false),
                      [&](const WhoPays::Settlement& way) { return PlaceWalls(walls, way.Sides, way.Fixed); });
 }
 

@@ -6,9 +6,9 @@
 #include "commands/walls/WallPlaces.h"
 #include "model/elements/Wall.h"
 
-// Who gives way if the lengths of an outline don't fit together. Each function returns the possible ways in the order
-// of preference, for the caller to take the first one that the room has space for. No wall turns whose direction is
-// known.
+// What a gap in an outline is whose lengths don't fit together, and where its walls go to close it. WhoPays decides
+// which lengths change for that. Each function returns the possible ways in the order of preference, for the caller to
+// take the first one that the room has space for. No wall turns whose direction is known.
 namespace tessor::GivingWay {
 
 // The wall and those that follow it: to the end of an open outline, or once around a closed one.
@@ -19,11 +19,12 @@ std::optional<WallMeasure> FindMeasure(const Wall& wall);
 
 // How the walls at two open ends can meet, of which `brought` was just brought to its place. The result is empty where
 // something is missing between them.
-std::vector<WallPlaces> FindPlacesToMeet(const WallKnot1& brought, const WallKnot1& other, JoinedBy by);
+std::vector<WallPlaces> FindPlacesToMeet(const Room& room, const WallKnot1& brought, const WallKnot1& other,
+                                         JoinedBy by);
 
 // Where the walls of the open outline with this end go so that one more wall can close it with right angles. Empty if
 // the ends are too far from that.
-WallPlaces FindPlacesForSquareWall(const WallKnot1& end);
+WallPlaces FindPlacesForSquareWall(const Room& room, const WallKnot1& end);
 
 // How the outline can change so that the wall gets this length.
 std::vector<WallPlaces> FindPlacesForLength(const Room& room, const Ref<Wall>& wall, Distance length,

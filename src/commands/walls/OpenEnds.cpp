@@ -45,9 +45,13 @@ Ref<WallKnot1> FindEndNear(const Room& room, const Ref<WallKnot1>& brought, Dist
 
 std::optional<Meeting> FindMeeting(const Room& room, const Ref<WallKnot1>& brought, JoinedBy by,
                                    const Ref<WallKnot1>& meant) {
+  // Where the room has no space for the cheapest ways, it hardly has some for the others, and drags can't wait.
+  constexpr size_t mostTries = 20;
   for (const Ref<WallKnot1>& end : GetEndsToJoin(room, brought, brought->Location)) {
     if (meant && end != meant) continue;
-    for (const WallPlaces& places : GivingWay::FindPlacesToMeet(*brought, *end, by)) {
+    std::vector<WallPlaces> ways = GivingWay::FindPlacesToMeet(room, *brought, *end, by);
+    if (ways.size() > mostTries) ways.resize(mostTries);
+    for (const WallPlaces& places : ways) {
       const Meeting meeting{brought, end, places, GetPlaceOf(*brought, places)};
       if (!WallConstraint::IsConstrainedMeeting(room, meeting)) return meeting;
     }

@@ -1,10 +1,6 @@
 #include "commands/walls/OutlineFit.h"
 
-#include <algorithm>
 #include <cmath>
-#include <limits>
-
-#include "commands/walls/OpenEnds.h"
 
 namespace tessor {
 
@@ -89,34 +85,6 @@ Sides OutlineFit::TurnToMeet(Sides sides) {
     }
   }
   return sides;
-}
-
-bool OutlineFit::StretchToMeet(Sides& sides, const std::vector<size_t>& candidates) {
-  constexpr double alike = 0.1;  // the sine of the angle between two sides that can't close a gap together
-  constexpr double unseen = 1;
-  const Vector gap = GetGap(sides);
-  const auto canGrow = [&](size_t side, double by) {
-    const double length = std::abs(sides[side].Way);
-    return length + by >= std::min<double>(length, SmallestOffset.ToMM());
-  };
-  double leastChange = std::numeric_limits<double>::infinity();
-  Sides best;
-  for (size_t i = 0; i < candidates.size(); i++)
-    for (size_t j = i + 1; j < candidates.size(); j++) {
-      const size_t first = candidates[i], second = candidates[j];
-      const Vector a = GetDirection(sides[first].Way), b = GetDirection(sides[second].Way);
-      if (std::abs(Cross(a, b)) < alike) continue;
-      const double byFirst = Cross(gap, b) / Cross(a, b), bySecond = Cross(a, gap) / Cross(a, b);
-      const double change = std::abs(byFirst) + std::abs(bySecond);
-      if (change > leastChange - unseen || !canGrow(first, byFirst) || !canGrow(second, bySecond)) continue;
-      leastChange = change;
-      best = sides;
-      best[first].Way += a * byFirst;
-      best[second].Way += b * bySecond;
-    }
-  if (best.empty()) return false;
-  sides = std::move(best);
-  return true;
 }
 
 std::vector<Sides> OutlineFit::CloseBy(const Sides& sides, Change first, Change second) {

@@ -25,10 +25,6 @@ Vector GetGap(const Sides& sides);
 // Turns sides as little as it takes to make the gap as small as they can. They keep their lengths.
 Sides TurnToMeet(Sides sides);
 
-// Closes the gap by the lengths of two candidates, and turns no side. The two that have to change least are taken, or
-// else the first ones. Returns false, and changes nothing, if no two of them can do it.
-bool StretchToMeet(Sides& sides, const std::vector<size_t>& candidates);
-
 // What a side can do to close the gap: get longer or shorter, or turn about one of its ends.
 struct Change {
   size_t Side;

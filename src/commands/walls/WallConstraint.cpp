@@ -41,9 +41,8 @@ Walls WithNeighbors(const Walls& walls) {
 
 // How short each wall may become.
 std::vector<Distance> GetLeastLengths(const Room& room) {
-  return SelectArray(room.Walls, [](const Ref<Wall>& wall) {
-    return WallConstraint::GetLeastLength(WallExtensions::Length(*wall)) - LengthRounding;
-  });
+  return SelectArray(
+      room.Walls, [](const Ref<Wall>& wall) { return WallConstraint::GetLeastLength(WallExtensions::Length(*wall)); });
 }
 
 bool HasShortWall(const Room& room, const std::vector<Distance>& leastLengths) {
@@ -199,7 +198,7 @@ bool TryMove(Wall& wall, Distance2 delta, bool isOrthogonal) {
 bool WallConstraint::IsTooShort(Distance length) { return length < Settings::MinimumWallLength - LengthRounding; }
 
 Distance WallConstraint::GetLeastLength(Distance present) {
-  return IsTooShort(present) ? std::min(present, SmallestOffset) : Settings::MinimumWallLength;
+  return (IsTooShort(present) ? std::min(present, SmallestOffset) : Settings::MinimumWallLength) - LengthRounding;
 }
 
 bool WallConstraint::IsConstrainedKnot(const Room& room, const WallKnot& knot, Distance2 delta, bool isOrthogonal,

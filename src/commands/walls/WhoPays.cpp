@@ -8,7 +8,8 @@
 namespace tessor {
 namespace {
 
-using OutlineFit::Change, OutlineFit::Cross, OutlineFit::Dot, OutlineFit::Sides, OutlineFit::Vector;
+using OutlineFit::Change, OutlineFit::Cross, OutlineFit::Dot, OutlineFit::GetDirection, OutlineFit::Sides,
+    OutlineFit::Vector;
 using WhoPays::Payer, WhoPays::Settlement;
 using Payers = std::vector<Payer>;
 
@@ -18,9 +19,10 @@ namespace price {
 
 // Each mm of a length.
 constexpr double Length = 1;
-constexpr double CorrectedLength = 10;     // somebody has just looked at it again
-constexpr double LengthThatHasPaid = 0.5;  // it isn't right anyway: better one wrong length than two
-constexpr double LengthTakenAlong = 0.1;   // the side turns with its corner, which hardly changes its length
+constexpr double CorrectedLength = 10;      // somebody has just looked at it again
+constexpr double LengthThatHasPaid = 0.5;   // it isn't right anyway: better one wrong length than two
+constexpr double LengthTakenAlong = 0.1;    // the side turns with its corner, which hardly changes its length
+constexpr double LengthNotMeasured = 0.01;  // nobody knows it, but people have seen where they drew the side
 
 // Each length that changes, be it for free. So few do.
 constexpr double AnyLength = 0.1;
@@ -29,6 +31,10 @@ constexpr double AnyLength = 0.1;
 // by more than this share of it: twice as much at a quarter.
 constexpr double LargeShare = 0.2;
 constexpr double BeyondLargeShare = 20;
+
+// When an open outline closes, there is nothing to share out but errors in reading a tape, and these grow with the
+// length. So there each mm costs more with any share: twice as much at a quarter.
+constexpr double ShareInOpenOutline = 4;
 
 // Each mm by which a side turns away, 1 m from its corner. Nobody measures directions, and walls are seldom quite
 // square. But one sees if a wall leans by more than 6 cm for each metre. Whoever plans quite another length wants
@@ -45,8 +51,8 @@ constexpr double OwnDirection = 2;
 // wall or away from it.
 constexpr double LeavingThings = 0.1;
 
-// The same for any wall, if the start of the first side stays. This only decides between ways that are equally good:
-// the end of that side moves, and as little else as can be.
+// The same for any wall, if the start of the first side of a closed room stays. This only decides between ways that are
+// equally good: the end of that side moves, and as little else as can be.
 constexpr double Moving = 1 / 600.0;
 
 }  // namespace price
@@ -67,16 +73,18 @@ bool IsTakenAlong(const Payer& payer, Vector after) {
   return payer.Follows && std::abs(std::abs(after) - std::abs(payer.Way)) > Unchanged;
 }
 
-double GetPriceOfLength(const Payer& payer, Vector after) {
+double GetPriceOfLength(const Payer& payer, Vector after, bool isOpen) {
   const double before = std::abs(payer.Way), length = std::abs(after);
   if (payer.KeepsLength || std::abs(length - before) < Unchanged) return 0;
+  if (!payer.IsMeasured) return price::AnyLength + std::abs(length - before) * price::LengthNotMeasured;
   const double away = std::min(GetPartAway(before, length, payer.Length), GetPartAway(before, length, payer.Previous));
   const double perMm = payer.IsCorrected && !payer.HasGivenWay ? price::CorrectedLength
                        : IsTakenAlong(payer, after)            ? price::LengthTakenAlong
                        : payer.HasGivenWay                     ? price::LengthThatHasPaid
                                                                : price::Length;
-  const double beyond = std::max(0.0, away / before - price::LargeShare);
-  return price::AnyLength + away * perMm * (1 + price::BeyondLargeShare * beyond);
+  const double share = away / before, beyond = std::max(0.0, share - price::LargeShare);
+  const double surcharge = price::BeyondLargeShare * beyond + (isOpen ? price::ShareInOpenOutline * share : 0);
+  return price::AnyLength + away * perMm * (1 + surcharge);
 }
 
 double GetPriceOfDirection(const Payer& payer, Vector after) {
@@ -92,33 +100,41 @@ struct Moved {
 };
 Moved GetMoved(const Payers& payers, const Sides& sides, size_t fixed) {
   Moved moved;
+  Vector open;  // from the end of the last side to the start of the first one, as they are
+  for (const Payer& payer : payers) open -= payer.Before;
   Vector start;  // how far the start of a side moves
   for (size_t i = 0; i < sides.size(); i++) {
     const size_t side = (fixed + i) % sides.size();
     const Vector before = payers[side].Before, after = sides[side].Way, end = start + after - before;
-    const auto isInLine = [&](Vector move) { return std::abs(Cross(move, after)) <= InLine * std::abs(after); };
+    const Vector direction = GetDirection(after);
+    const auto isInLine = [&](Vector move) { return std::abs(Cross(move, direction)) <= InLine; };
     if (!isInLine(start) || !isInLine(end)) {
       moved.All += std::abs(before) / Metre;
       if (payers[side].IsOccupied) moved.Occupied += std::abs(before) / Metre;
     }
-    start = end;
+    start = side + 1 == sides.size() ? end - open : end;
   }
   return moved;
 }
 
-// Finds the place for the closed outline at which the fewest walls leave what stands at them, and the whole price.
-Settlement Settle(const Payers& payers, const Sides& sides, double gap) {
-  const Moved moved = GetMoved(payers, sides, 0);
-  Settlement best{sides};
-  double least = moved.Occupied;
-  for (size_t fixed = 1; fixed < payers.size() && least > 0; fixed++)
-    if (const double occupied = GetMoved(payers, sides, fixed).Occupied; occupied < least - Unchanged) {
-      least = occupied;
+// Finds the place for the closed outline at which the fewest walls leave what stands at them, and the whole price. If
+// the outline was open, there is no end of a told length that should move. So as many walls stay as can, and those at
+// the gap pay first.
+Settlement Settle(const Payers& payers, const Sides& sides, double gap, bool isOpen) {
+  const Moved first = GetMoved(payers, sides, 0);
+  const auto getPrice = [&](const Moved& moved) {
+    return moved.Occupied * price::LeavingThings + (isOpen ? moved : first).All * price::Moving;
+  };
+  Settlement best{sides, 0, getPrice(first)};
+  for (size_t fixed = 1; fixed < payers.size() && (isOpen || first.Occupied > 0); fixed++)
+    if (const double moving = getPrice(GetMoved(payers, sides, fixed));
+        moving < best.Price - Unchanged * price::Moving) {
+      best.Price = moving;
       best.Fixed = fixed;
     }
-  best.Price = gap * (least * price::LeavingThings + moved.All * price::Moving);
+  best.Price *= gap;
   for (size_t i = 0; i < payers.size(); i++)
-    best.Price += GetPriceOfLength(payers[i], sides[i].Way) + GetPriceOfDirection(payers[i], sides[i].Way);
+    best.Price += GetPriceOfLength(payers[i], sides[i].Way, isOpen) + GetPriceOfDirection(payers[i], sides[i].Way);
   return best;
 }
 
@@ -142,7 +158,7 @@ bool AreSound(const Payers& payers, const Sides& sides) {
 
 }  // namespace
 
-std::vector<Settlement> WhoPays::FindWaysToClose(const Payers& payers) {
+std::vector<Settlement> WhoPays::FindWaysToClose(const Payers& payers, bool isOpen) {
   Sides sides;
   for (const Payer& payer : payers) sides.push_back({payer.Way});
   const double gap = std::abs(GetGap(sides));
@@ -151,7 +167,7 @@ std::vector<Settlement> WhoPays::FindWaysToClose(const Payers& payers) {
   for (size_t i = 0; i < changes.size(); i++)
     for (size_t j = i + 1; j < changes.size(); j++)
       for (const Sides& closed : CloseBy(sides, changes[i], changes[j]))
-        if (AreSound(payers, closed)) ways.push_back(Settle(payers, closed, gap));
+        if (AreSound(payers, closed)) ways.push_back(Settle(payers, closed, gap, isOpen));
   std::ranges::stable_sort(ways, {}, &Settlement::Price);
   return ways;
 }

@@ -11,9 +11,10 @@ namespace tessor::WhoPays {
 struct Payer {
   OutlineFit::Vector Before;    // as it is
   OutlineFit::Vector Way;       // as it is to be, with the gap that this leaves
-  double Length;                // as it was measured, in mm
-  double Previous;              // its length before it last paid
+  double Length = 0;            // as it was measured, in mm
+  double Previous = 0;          // its length before it last paid
   double Turned = 0;            // the angle by which it has paid
+  bool IsMeasured = true;       // false for a length that nobody has told yet: it may become any
   bool KeepsLength = false;     // this length was just told, so others pay for it
   bool KeepsDirection = false;  // its direction is known
   bool Follows = false;         // it may turn as far as the corner takes it that it shares with the told length
@@ -30,6 +31,7 @@ struct Settlement {
 };
 
 // All ways to close the outline by two changes, the cheapest first. A change is another length or another direction.
-std::vector<Settlement> FindWaysToClose(const std::vector<Payer>& payers);
+// `isOpen` tells that the outline wasn't closed before. If it was, the start of its first side stays if it can.
+std::vector<Settlement> FindWaysToClose(const std::vector<Payer>& payers, bool isOpen);
 
 }  // namespace tessor::WhoPays

@@ -245,7 +245,7 @@ TEST(MeasuredRooms, KeepShortWallsWhenTheyClose) {
   const struct {
     float Short, Opposite;
     std::vector<long> Lengths;
-  } cases[] = {{150, 3230, {15, 100, 300, 100, 315, 200}}, {100, 3080, {10, 100, 300, 100, 310, 200}}};
+  } cases[] = {{150, 3230, {15, 100, 300, 100, 315, 200}}, {100, 3080, {10, 100, 298, 100, 308, 200}}};
   for (const auto& [first, opposite, lengths] : cases) {
     DrawingWalls drawing(true);
     Draw(drawing, {{{1, 0}, first, 0},

@@ -64,7 +64,7 @@ void Close(Room& room, bool isOrthogonal, UndoStep& step, EnteredSizes& entered)
     return step.Do(MakeJoiningCommand(room, *meeting));
   }
   const WallPlaces places =
-      isOrthogonal ? GivingWay::FindPlacesForSquareWall(*GetOpenEnds(room).front()) : WallPlaces();
+      isOrthogonal ? GivingWay::FindPlacesForSquareWall(room, *GetOpenEnds(room).front()) : WallPlaces();
   if (!places.empty() && !WallConstraint::IsConstrainedOutline(room, places))
     step.Do(GivingWay::MakeFittingCommand(room, places));
   const auto ends = GetOpenEnds(room);
