@@ -36,10 +36,11 @@ bool AreSame(const EdgePart& a, const EdgePart& b) {
 
 // The edges along a side, wherever they lie in its direction. What only meets an end of the side counts, too: above a
 // door, an area ends where the sides of the door do.
-std::vector<EdgePart> GetEdgesAlong(const RegionFrame& frame, Float2 direction, const std::vector<LineSegment>& edges) {
+std::vector<EdgePart> GetEdgesAlong(const RegionFrame& frame, Float2 direction, const std::vector<LineSegment>& edges,
+                                    float leastInCommon = -Tolerances::Touching) {
   std::vector<EdgePart> parts;
   for (const LineSegment& edge : edges)
-    if (const auto part = frame.GetPartAt(direction, edge, -Tolerances::Touching); part && part->RunsAlongSide)
+    if (const auto part = frame.GetPartAt(direction, edge, leastInCommon); part && part->RunsAlongSide)
       parts.push_back(*part);
   return parts;
 }
@@ -59,15 +60,31 @@ std::vector<EdgePart> GetEdgesAt(float side, std::vector<EdgePart> parts) {
 
 constexpr std::array sidesOfArea{-Float2::UnitX(), Float2::UnitX(), -Float2::UnitY(), Float2::UnitY()};
 
+// Whether any of the edges on which the side lies has so much in common with it that it was put there. People tile
+// rooms to one height all around, which is often that of the door. So only an edge that is about as wide as the area,
+// such as that of a bath, tells how high it is.
+bool IsHeld(const RegionFrame& frame, Float2 direction, const std::vector<LineSegment>& edges, bool isHeight) {
+  constexpr float leastShare = 0.75f;
+  const std::vector<EdgePart> held = GetEdgesAt(frame.GetPlace(direction), GetEdgesAlong(frame, direction, edges));
+  if (!isHeight) return !held.empty();
+  const float width = 2 * frame.GetPlace(direction.CwOrt());
+  return std::ranges::any_of(GetEdgesAlong(frame, direction, edges, leastShare * width), [&](const EdgePart& wide) {
+    return std::ranges::any_of(held, [&](const EdgePart& edge) { return AreSame(edge, wide); });
+  });
+}
+
 // An area that is new to its surface. What comes to its sides later only happens to touch them.
-FormerPlace Place(const SurfaceRegion& area, const SurfaceEdges& edges) {
-  FormerPlace place{area, edges, {}};
+FormerPlace Place(const SurfaceRegion& area, const EdgeChange& change) {
+  constexpr float steep = 0.7f;
+  FormerPlace place{area, change.Present, {}};
   if (!IsRectangle(area)) return place;
   const RegionFrame frame(area.Transform);
-  for (size_t side = 0; side < sidesOfArea.size(); side++)
-    for (size_t i = edges.size(); i-- > 0;)
-      if (!GetEdgesAt(frame.GetPlace(sidesOfArea[side]), GetEdgesAlong(frame, sidesOfArea[side], edges[i])).empty())
-        place.Holds[side] = i;
+  for (size_t side = 0; side < sidesOfArea.size(); side++) {
+    const Float2 direction = sidesOfArea[side];
+    const bool isHeight = change.IsUpright && std::abs(frame.FromOwnAxes(direction).Y) > steep;
+    for (size_t i = change.Present.size(); i-- > 0;)
+      if (IsHeld(frame, direction, change.Present[i], isHeight && i > 0)) place.Holds[side] = i;
+  }
   return place;
 }
 
@@ -170,7 +187,7 @@ bool Follow(const std::vector<Ref<SurfaceRegion>>& areas, const EdgeChange& edge
   std::vector<size_t> following;
   for (const Ref<SurfaceRegion>& area : areas) {
     std::vector<FormerPlace>& places = area->FormerPlaces;
-    if (places.empty()) places.push_back(Place(*area, edges.Present));
+    if (places.empty()) places.push_back(Place(*area, edges));
     // What has moved the tiles without notice has also ended the history of their places.
     if (!AreSame(places.back().Placement, *area)) places = {{*area, places.back().Edges, places.back().Holds}};
     const auto known =

@@ -15,6 +15,7 @@ struct EdgeChange {
   // Those at which what is seen would end if nothing had changed. They are still there, though something may have been
   // pushed before them.
   std::vector<LineSegment> Unchanged;
+  bool IsUpright;      // whether they are on a wall or a slope
   bool AreRearranged;  // whether something has come or gone, so that nothing tells what an edge has become
 };
 

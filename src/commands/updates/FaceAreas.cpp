@@ -161,7 +161,10 @@ class FaceCutter {
     Area withoutChanges = cutOut;
     withoutChanges.Subtract(hidden);
     const auto getEdges = [](const Area& area) { return Geom2D::AreaTools::GetStraightSides(WithoutHairlines(area)); };
-    return {{getEdges(whole), getEdges(cutOut), getEdges(visible)}, getEdges(withoutChanges), _changes.AreRearranged};
+    return {{getEdges(whole), getEdges(cutOut), getEdges(visible)},
+            getEdges(withoutChanges),
+            !_relations.Faces[face].IsFloorOrCeiling(),
+            _changes.AreRearranged};
   }
 
   // Divides what is visible of the faces of a group among their regions, the uppermost first: drawn areas lie above the

@@ -58,6 +58,13 @@ struct FurnishedRoom : RoomStage {
     return New<MuralMoveResizeCommand>(*Room, Shaft, box);
   }
 
+  Ref<CommandBase> SetDoorHeight(float height) const {
+    CoordinateSpace2d place = Door->FrontHalfCoordinateSpace();
+    place.OriginNative.Z = height;
+    const ApertureEditInfo door{Distance3(Door->Scale.XY(), Distance::FromMM(height)), place};
+    return New<ApertureMoveResizeCommand>(*Room, Door, Wall(), door, Wall()->FrontFace);
+  }
+
   Ref<Aperture> Door;
   Ref<Mural> Shaft;
 };
@@ -76,6 +83,10 @@ TEST(DrawnAreas, StayAtTheEdgesOfTheirSurface) {
       {"beside the corner", {2000, 3500, 0, 1200}, longer, {2000, 3500, 0, 1200}},
       {"up to the ceiling", {1800, 3500, 1200, 2500}, higher, {1800, 3500, 1200, 2570}},
       {"up to a height", {1800, 3500, 0, 1200}, higher, {1800, 3500, 0, 1200}},
+      {"as high as the door beside it, as all around the room",
+       {1800, 3500, 0, 2000},
+       [](const FurnishedRoom& r) { return r.SetDoorHeight(2100); },
+       {1800, 3500, 0, 2000}},
       {"up to a shaft that is moved",
        {1800, 3700, 0, 1200},
        [](const FurnishedRoom& r) { return r.MoveShaft(-50); },
