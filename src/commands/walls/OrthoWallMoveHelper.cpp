@@ -7,13 +7,14 @@
 #include "model/elements/Wall.h"
 #include "model/room/Room.h"
 #include "model/room/WallTools.h"
+#include "utility/EnumerableExtensions.h"
 
 namespace tessor {
 namespace {
 
-Distance2 GetPartAcross(Distance2 shift, const Wall& wall) {
-  const Float2 normal = WallTools::GetDirection(wall).CwOrt();
-  return Distance2::FromNativeUnits(normal * Float2::Dot(shift.ToNativeUnits(), normal));
+bool IsJointInLine(const WallKnot& knot) {
+  const auto* joint = dynamic_cast<const WallKnot2*>(&knot);
+  return joint && WallTools::IsStraight(*joint);
 }
 
 // The new end points of the walls that move with the knot; nullopt if one of them can't keep its direction. Walls in
@@ -25,23 +26,34 @@ std::optional<WallPlaces> GetTargets(const Ref<WallKnot>& knot, Distance2 delta)
     Distance2 shift = delta;
     while (wall) {
       const Ref<WallKnot> far = WallTools::GetAnotherKnot(*wall, *near);
-      const Ref<WallKnot2> joint = As<WallKnot2>(far);
-      const bool goesOn = joint && WallTools::IsStraight(*joint) && far != knot;
-      const std::optional<Distance2> target =
-          goesOn ? far->Location + GetPartAcross(shift, *wall) : WallExtensions::GetOrthogonalMove(*wall, *far, shift);
+      const std::optional<Distance2> target = OrthoWallMoveHelper::GetTarget(*wall, *far, shift);
       if (!target) return std::nullopt;
       const Distance2 nearTarget = near->Location + shift;
       const bool isFromStart = near == wall->StartKnot;
       targets.push_back({wall, isFromStart ? nearTarget : *target, isFromStart ? *target : nearTarget});
       shift = *target - far->Location;
       near = far;
-      wall = goesOn ? WallTools::GetAnotherWall(*joint, *wall) : Ref<Wall>();
+      wall = IsJointInLine(*far) && far != knot ? WallTools::GetAnotherWall(*As<WallKnot2>(far), *wall) : Ref<Wall>();
     }
   }
   return targets;
 }
 
 }  // namespace
+
+std::optional<Distance2> OrthoWallMoveHelper::GetTarget(const Wall& wall, const WallKnot& knot, Distance2 delta) {
+  if (!IsJointInLine(knot)) return WallExtensions::GetOrthogonalMove(wall, knot, delta);
+  const Float2 across = WallTools::GetDirection(wall).CwOrt();
+  return knot.Location + Distance2::FromNativeUnits(across * Float2::Dot(delta.ToNativeUnits(), across));
+}
+
+Ref<WallKnot> OrthoWallMoveHelper::FindJointInLine(const Wall& wall) {
+  return IsJointInLine(*wall.StartKnot) ? wall.StartKnot : IsJointInLine(*wall.EndKnot) ? wall.EndKnot : nullptr;
+}
+
+std::vector<Ref<Wall>> OrthoWallMoveHelper::GetMovedWalls(const Ref<WallKnot>& knot) {
+  return SelectArray(GetTargets(knot, {}).value_or(WallPlaces()), [](const WallPlace& place) { return place.Wall; });
+}
 
 std::vector<Ref<Wall>> OrthoWallMoveHelper::MoveOrthogonally(const Ref<WallKnot>& knot, Distance2 delta) {
   std::vector<Ref<Wall>> moved;

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "math/measurements/Distance2.h"
@@ -14,6 +15,17 @@ struct WallKnot;
 // Moves a knot so that no wall turns: the walls at the knot move sideways together with those in line with them, and
 // the other ends of these sides slide along the next walls, or square to the wall at an open end.
 namespace OrthoWallMoveHelper {
+
+// Where a knot of the wall goes when the wall is dragged. A joint with a wall in line keeps its place along the two.
+// Empty if a wall would have to turn.
+std::optional<Distance2> GetTarget(const Wall& wall, const WallKnot& knot, Distance2 delta);
+
+// Where the wall meets another one in line with it; null if it doesn't. Who drags it moves the whole side, by this
+// joint.
+Ref<WallKnot> FindJointInLine(const Wall& wall);
+
+// The walls that move aside with the knot.
+std::vector<Ref<Wall>> GetMovedWalls(const Ref<WallKnot>& knot);
 
 // Moves the knots directly, without a command, so it is meant for copies of rooms. Returns the walls that were moved,
 // which are none if the move is impossible.

@@ -66,9 +66,10 @@ TEST(ApertureEdit, HandlesMoveOneEnd) {
   EditingApertures editing;
   editing.ExpectAfterDrag({4450, 1925}, {4560, 1900}, {3550, 2000}, 1010, editing.Walls[0]);
   editing.ExpectAfterDrag({3550, 1925}, {3450, 1900}, {3450, 2000}, 1000, editing.Walls[0]);
-  // A handle dragged beyond the wall, or beyond the window's other end, stays at its last valid place.
-  editing.ExpectAfterDrag({4450, 1925}, {6450, 1925}, {3550, 2000}, 1900, editing.Walls[0]);
-  editing.ExpectAfterDrag({4450, 1925}, {3450, 1925}, {3550, 2000}, 400, editing.Walls[0]);
+  // A handle dragged beyond the wall ends at the corner, and beyond the window's other end at the smallest size.
+  editing.ExpectAfterDrag({4450, 1925}, {6450, 1925}, {3550, 2000}, 2450, editing.Walls[0]);
+  editing.ExpectAfterDrag({3550, 1925}, {1000, 1925}, {2000, 2000}, 2450, editing.Walls[0]);
+  editing.ExpectAfterDrag({4450, 1925}, {3450, 1925}, {3550, 2000}, 10, editing.Walls[0]);
 }
 
 // Below a slope of 45° that starts at a height of 1 m. The window hangs at the wall across it, from 1.2 to 2.2 m.

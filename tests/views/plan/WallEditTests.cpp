@@ -11,6 +11,7 @@
 #include "model/project/ISelectionManager.h"
 #include "model/room/WallChain.h"
 #include "model/room/WallTools.h"
+#include "model/settings/Settings.h"
 #include "views/base/Events.h"
 #include "views/plan/ExpectSoundRoom.h"
 #include "views/plan/floor/tools/WallEditBehavior.h"
@@ -73,6 +74,32 @@ TEST(WallEdit, MovesTheSelectedWallOrOneOfItsKnots) {
     EXPECT_EQ(OutlineOf(editing.Room()), TextOf(PlainRoom));
     EXPECT_FALSE(editing.Commands().CanUndo());
   }
+}
+
+// The upper side consists of two walls. Whichever of them or of their ends is dragged, they go together, and the one
+// that goes along holds nothing back.
+TEST(WallEdit, DragsWallsInLineAsOneSide) {
+  const struct {
+    size_t Wall;
+    Float2 From, To;
+    Corners Expected;
+  } cases[] = {{0, {2700, 1950}, {2900, 1627}, {{2000, 1677}, {3500, 1677}, {6000, 1677}, {6000, 5000}, {2000, 5000}}},
+               {1, {5000, 1950}, {4800, 2377}, {{2000, 2427}, {3500, 2427}, {6000, 2427}, {6000, 5000}, {2000, 5000}}},
+               {1, {6000, 2000}, {6323, 1677}, {{2000, 1677}, {3500, 1677}, {6323, 1677}, {6323, 5000}, {2000, 5000}}}};
+  for (const auto& [wall, from, to, expected] : cases)
+    for (const int steps : {1, 40}) {
+      SCOPED_TRACE(to.ToString() + " in " + std::to_string(steps));
+      EditingWalls editing({{2000, 2000}, {3500, 2000}, {6000, 2000}, {6000, 5000}, {2000, 5000}}, Outline::Closed);
+      editing.View->ToolManager().GlobalSnappingState = true;
+      editing.View->ToolManager().SnappingStates[Settings::GridSnappingName] = false;
+      editing.Select(editing.Walls[wall]);
+      editing.Use(New<WallEditBehavior>())->OrthogonalMode = true;
+      editing.Press(from);
+      for (int step = 1; step <= steps; step++) editing.MoveTo(Float2::Lerp(from, to, float(step) / float(steps)));
+      editing.Release(to);
+      EXPECT_EQ(OutlineOf(editing.Room()), TextOf(expected));
+      ExpectSoundRoom(editing);
+    }
 }
 
 TEST(WallEdit, EndsInTheSameRoomAfterOneStepOrTen) {

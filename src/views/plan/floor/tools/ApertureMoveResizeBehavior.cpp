@@ -94,26 +94,27 @@ std::optional<AperturePlacement> ApertureMoveResizeBehavior::FindMoved(Distance2
   return AperturePlacement::Find(*host, place, size.X, size.Z, top, _roof, middle);
 }
 
-// Moves the dragged end of the opening; the other end stays in place.
+// Moves the dragged end of the opening as far as it fits; the other end stays in place.
 std::optional<AperturePlacement> ApertureMoveResizeBehavior::FindSized(Distance2 pointer) const {
   const CoordinateSpace2d& space = _start.CoordinateSpace;
   const float end = DraggedSide().X;
   const float moved = Float2::Dot((pointer - _startPointer).ToMM(), space.DirectionY.XY());
-  ApertureEditInfo info = _start;
-  info.Size.X = RoundSize(_start.Size.X + Distance::FromMM(moved * end));
-  const float growth = (info.Size.X - _start.Size.X).ToMM();
-  if (info.Size.X < Settings::MinimumBlockSize) return std::nullopt;
-  if (end < 0) info.CoordinateSpace = space.MoveTo(space.OriginNative - space.DirectionY * growth);
+  const auto host = RoomExtensions::GetBoundParent(Context().Room(), *Item());
+  const auto pull = [&](Float2 way) -> std::optional<AperturePlacement> {
+    ApertureEditInfo info = _start;
+    info.Size.X = RoundSize(_start.Size.X + Distance::FromMM(way.X * end));
+    const float growth = (info.Size.X - _start.Size.X).ToMM();
+    if (info.Size.X < Settings::MinimumBlockSize) return std::nullopt;
+    if (end < 0) info.CoordinateSpace = space.MoveTo(space.OriginNative - space.DirectionY * growth);
 
-  const auto aperture = As<Aperture>(Item());
-  const auto host = RoomExtensions::GetBoundParent(Context().Room(), *aperture);
-  const AperturableData place = BindingHelper::GetSideOfHost(host, info.CoordinateSpace, info.Size);
-  const bool fits = std::ranges::any_of(
-      AperturePlacement::GetPossibleStarts(place, info.Size.Z, _roof), [&](const LineSegment& starts) {
-        return starts.ContainsPoint(info.CoordinateSpace.OriginNative.XY(), Tolerances::Touching);
-      });
-  if (!fits) return std::nullopt;
-  return AperturePlacement{info, As<Construction>(host), place.ConstructionFace};
+    const AperturableData place = BindingHelper::GetSideOfHost(host, info.CoordinateSpace, info.Size);
+    const bool fits = std::ranges::any_of(
+        AperturePlacement::GetPossibleStarts(place, info.Size.Z, _roof), [&](const LineSegment& starts) {
+          return starts.ContainsPoint(info.CoordinateSpace.OriginNative.XY(), Tolerances::Touching);
+        });
+    return fits ? std::optional(AperturePlacement{info, As<Construction>(host), place.ConstructionFace}) : std::nullopt;
+  };
+  return pull(ShortenToFit({moved, 0}, false, [&](Float2 way) { return pull(way).has_value(); }));
 }
 
 std::vector<Distance2> ApertureMoveResizeBehavior::GetSnappingPoints(const PointEventPosition& pointer) {

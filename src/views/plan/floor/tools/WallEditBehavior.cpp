@@ -97,10 +97,25 @@ Ref<WallKnot> WallEditBehavior::MovingKnot() const {
 }
 
 std::vector<Ref<Wall>> WallEditBehavior::GetMovingWalls() const {
-  if (const Ref<WallKnot> knot = MovingKnot()) return WallTools::GetWalls(*knot);
-  std::vector<Ref<Wall>> walls = WallExtensions::GetNeighborWalls(*As<Wall>(Item()));
-  walls.push_back(As<Wall>(Item()));
+  const std::optional<KnotMove> move = GetKnotMove({});
+  std::vector<Ref<Wall>> walls = !move            ? std::vector{As<Wall>(Item())}
+                                 : OrthogonalMode ? OrthoWallMoveHelper::GetMovedWalls(move->Knot)
+                                                  : WallTools::GetWalls(*move->Knot);
+  if (MovingKnot()) return walls;
+  for (const Ref<Wall>& wall : std::vector(walls))
+    for (const Ref<Wall>& neighbor : WallExtensions::GetNeighborWalls(*wall))
+      if (!std::ranges::count(walls, neighbor)) walls.push_back(neighbor);
   return walls;
+}
+
+// What a step moves by a knot: the dragged one, or, with right angles, the joint of walls in line. These are one side
+// of the room, which goes straight across. Empty for a wall that moves by itself.
+std::optional<WallEditBehavior::KnotMove> WallEditBehavior::GetKnotMove(Distance2 delta) const {
+  if (const Ref<WallKnot> knot = MovingKnot()) return KnotMove{knot, delta};
+  const Wall& wall = *As<Wall>(Item());
+  const Ref<WallKnot> joint = OrthogonalMode ? OrthoWallMoveHelper::FindJointInLine(wall) : nullptr;
+  if (!joint) return std::nullopt;
+  return KnotMove{joint, *OrthoWallMoveHelper::GetTarget(wall, *joint, delta) - joint->Location};
 }
 
 // `_lastPosition` advances only if the step is allowed, so that a blocked wall catches up with the pointer later.
@@ -108,7 +123,7 @@ Ref<CommandBase> WallEditBehavior::MakeStep(const PointerPositions& pointer) {
   const Distance2 delta = GetDelta(pointer.World2DPosition());
   if (delta == Distance2::Zero || IsForbidden(delta)) return {};
   _lastPosition = _lastPosition + delta;
-  if (const Ref<WallKnot> knot = MovingKnot()) return MakeKnotMove(knot, delta);
+  if (const auto move = GetKnotMove(delta)) return MakeKnotMove(move->Knot, move->Delta);
   const Room& room = Context().Room();
   const std::vector<Distance2> ends = GetMovedKnots(delta);
   return New<WallMoveCommand>(As<Wall>(Item()), room.Floor, room.Ceiling, ends.at(0), ends.at(1));
@@ -159,8 +174,8 @@ Ref<WallKnot1> WallEditBehavior::FindKnotToJoin(Distance2 delta) const {
 
 bool WallEditBehavior::IsForbidden(Distance2 delta) const {
   const Room& room = Context().Room();
-  const Ref<WallKnot> knot = MovingKnot();
-  return knot ? WallConstraint::IsConstrainedKnot(room, *knot, delta, OrthogonalMode)
+  const std::optional<KnotMove> move = GetKnotMove(delta);
+  return move ? WallConstraint::IsConstrainedKnot(room, *move->Knot, move->Delta, OrthogonalMode)
               : WallConstraint::IsConstrainedWall(room, *As<Wall>(Item()), delta, OrthogonalMode);
 }
 
@@ -170,8 +185,8 @@ std::vector<Distance2> WallEditBehavior::GetMovedKnots(Distance2 delta) const {
   if (const Ref<WallKnot> knot = MovingKnot()) return {knot->Location + delta};
   const Wall& wall = *As<Wall>(Item());
   if (!OrthogonalMode) return {wall.StartKnot->Location + delta, wall.EndKnot->Location + delta};
-  const auto start = WallExtensions::GetOrthogonalMove(wall, *wall.StartKnot, delta);
-  const auto end = WallExtensions::GetOrthogonalMove(wall, *wall.EndKnot, delta);
+  const auto start = OrthoWallMoveHelper::GetTarget(wall, *wall.StartKnot, delta);
+  const auto end = OrthoWallMoveHelper::GetTarget(wall, *wall.EndKnot, delta);
   return start && end ? std::vector{*start, *end} : std::vector<Distance2>();
 }
 

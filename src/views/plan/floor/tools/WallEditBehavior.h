@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "views/plan/floor/FloorView.h"
@@ -35,6 +36,11 @@ class WallEditBehavior : public ItemEditTool<FloorView> {
   Ref<CommandBase> MakeLastStep() override;
   void OnDragEnded() override;
 
+  struct KnotMove {
+    Ref<WallKnot> Knot;
+    Distance2 Delta;
+  };
+  std::optional<KnotMove> GetKnotMove(Distance2 delta) const;
   Ref<WallKnot> MovingKnot() const;               // null while the whole wall is dragged
   std::vector<Ref<Wall>> GetMovingWalls() const;  // the walls whose shape the drag changes
 
