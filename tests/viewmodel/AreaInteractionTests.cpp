@@ -63,6 +63,35 @@ TEST_F(AreaInteractionTest, ATypedSizeGrowsAwayFromTheEdge) {
   }
 }
 
+// 600 is typed for 60 cm, and then the right size.
+TEST_F(AreaInteractionTest, AWrongSizeLeavesNothingBehindOnceTheRightOneIsTyped) {
+  const Ref<ConstructionFace> wall = Stage.Room->Walls[0]->FrontFace;
+  const auto expectBounds = [&](float x, float y, float width, float height) {
+    const Geom2D::Rectangle2D bounds = Bounds();
+    EXPECT_NEAR(bounds.X, x, 0.1);
+    EXPECT_NEAR(2500 - bounds.MaxY(), y, 0.1);
+    EXPECT_NEAR(bounds.Width, width, 0.1);
+    EXPECT_NEAR(bounds.Height, height, 0.1);
+  };
+  for (const Float2 wrong : {Float2(800, 6000), {800, 1800}, {8000, 600}, {3500, 600}, {3900, 2400}}) {
+    SCOPED_TRACE(wrong.ToString());
+    Add(wall, {300, 1000}, {800, 600});
+    Type(wrong);
+    Type({800, 600});
+    expectBounds(300, 900, 800, 600);
+    Proxy.Actions.TopStrip.OnButtonUndoClick();
+    Frame();
+    Select(Added);
+    Type({700, 500});
+    expectBounds(350, 900, 700, 500);
+  }
+
+  const RegionTabStates& shown = Proxy.Actions.Context.UiState.RightPanel.RegionTab;
+  Type({9000, 500});
+  expectBounds(0, 900, 4000, 500);
+  EXPECT_NEAR(shown.WidthValue().ToMM(), 4000, 0.1);
+}
+
 TEST_F(AreaInteractionTest, AnAreaThatSticksOutShowsTheSizeThatIsSeenAndGrowsFromThat) {
   Add(Stage.Room->Walls[0]->FrontFace, {-900, 1000}, {1000, 600});
   const RegionTabStates& shown = Proxy.Actions.Context.UiState.RightPanel.RegionTab;

@@ -101,8 +101,8 @@ BringRegionToFrontCommand::BringRegionToFrontCommand(const Ref<ConstructionFace>
     : RegionStackCommand(face, {region, {}}, {region, ConstructionFace::OnTop}, false) {}
 
 RegionEditCommand::RegionEditCommand(Ref<ConstructionFace> face, Ref<SurfaceRegion> region,
-                                     const AffineTransform& deltaTransform)
-    : _face(std::move(face)), _region(std::move(region)), _delta(deltaTransform) {}
+                                     const AffineTransform& deltaTransform, Ref<const SurfaceRegion> before)
+    : _face(std::move(face)), _region(std::move(region)), _delta(deltaTransform), _before(std::move(before)) {}
 
 AffineTransform RegionEditCommand::GetPlacement(const AffineTransform& transform,
                                                 const AffineTransform& deltaTransform) {
@@ -118,7 +118,8 @@ bool RegionEditCommand::Absorb(const CommandBase& later) {
 bool RegionEditCommand::HasEffect() const { return !IsSamePlace(_region->Transform, _placement.Transform); }
 
 void RegionEditCommand::Prepare() {
-  _placement = TileStarts::Place(*_region, GetPlacement(_region->Transform, _delta));
+  const SurfaceRegion& before = _before ? *_before : *_region;
+  _placement = TileStarts::Place(before, GetPlacement(before.Transform, _delta));
 }
 
 void RegionEditCommand::Exchange(IUpdatesManager& updates) {

@@ -76,7 +76,9 @@ class RegionEditCommand : public ExchangeCommand {
   // Applies deltaTransform to a placement: multiplies its sizes, rotates it about its centre, and moves it.
   static AffineTransform GetPlacement(const AffineTransform& transform, const AffineTransform& deltaTransform);
 
-  RegionEditCommand(Ref<ConstructionFace> face, Ref<SurfaceRegion> region, const AffineTransform& deltaTransform);
+  // With `before`, a copy of the region at an earlier placement, the transform is relative to that.
+  RegionEditCommand(Ref<ConstructionFace> face, Ref<SurfaceRegion> region, const AffineTransform& deltaTransform,
+                    Ref<const SurfaceRegion> before = {});
   bool Absorb(const CommandBase& later) override;
   bool HasEffect() const override;
 
@@ -87,6 +89,7 @@ class RegionEditCommand : public ExchangeCommand {
   const Ref<ConstructionFace> _face;
   const Ref<SurfaceRegion> _region;
   const AffineTransform _delta;
+  const Ref<const SurfaceRegion> _before;
   RegionPlacement _placement;
   std::vector<FormerPlace> _formerPlaces;
 };

@@ -52,13 +52,18 @@ SeenRegion::Side SeenRegion::FindSide(Float2 direction, const std::vector<LineSe
   return sticksOut ? Side{reach, true, reach} : Side{place, isOnEdge, reach};
 }
 
+float SeenRegion::Extent::Fit(float length) const {
+  const float room = First.Reach + Last.Reach;
+  return room > 0 ? std::min(length, room) : length;  // a region beside its surface has none
+}
+
 float SeenRegion::Extent::GetShift(float newLength) const {
   const float half = newLength / 2;
   const float wanted = Staying == Anchor::First  ? half - First.Place
                        : Staying == Anchor::Last ? Last.Place - half
                                                  : (Last.Place - First.Place) / 2;
   const float least = half - First.Reach, most = Last.Reach - half;
-  return least <= most ? std::clamp(wanted, least, most) : wanted;
+  return least <= most + Tolerances::Rounding ? std::clamp(wanted, std::min(least, most), most) : wanted;
 }
 
 Distance2 SeenRegion::Size() const { return Distance2::FromMM(_width.Length(), _height.Length()); }
@@ -66,7 +71,8 @@ Distance2 SeenRegion::Size() const { return Distance2::FromMM(_width.Length(), _
 AffineTransform SeenRegion::Resize(Distance2 size) const {
   Geom2D::Vector2D scale(1, 1);
   Float2 shift;
-  const auto resize = [](const Extent& seen, double present, float length, double& scale, float& shift) {
+  const auto resize = [](const Extent& seen, double present, float typed, double& scale, float& shift) {
+    const float length = seen.Fit(typed);
     if (std::abs(length - seen.Length()) < Tolerances::Rounding) return;  // keeps what isn't seen
     scale = length / present;
     shift = seen.GetShift(length);

@@ -22,7 +22,7 @@ class SeenRegion {
   Distance2 Size() const;
   // The change of the region's placement that gives it a new size. A side on an edge of the surface stays there. If
   // both or none are on one, the underside stays, and on the floor the middle. Where the surface would end before the
-  // region does, the region moves back, as far as there is room for it.
+  // region does, the region moves back, and if it finds no room there either, it ends at both edges.
   AffineTransform Resize(Distance2 size) const;
 
  private:
@@ -35,6 +35,8 @@ class SeenRegion {
   // The region along one of its own axes.
   struct Extent {
     float Length() const { return First.Place + Last.Place; }
+    // The part of a typed length for which there is room.
+    float Fit(float length) const;
     // How far the middle of the region moves along the axis when it gets another length.
     float GetShift(float newLength) const;
 
