@@ -82,6 +82,31 @@ TEST(RegionCreate, WhatIsLetGoAtAnEdgeTouchesIt) {
   }
 }
 
+// Tiles end 50 mm from the line of a block's side, which is near the place where the border begins.
+TEST(RegionCreate, DrawsABorderThoughItBeginsNearAnEdgeThatLeavesNoRoomForIt) {
+  RoomStage stage;
+  AddWalls(*stage.Room, {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);
+  stage.Rebuild();
+  stage.AddBlock({3500, 263}, {1000, 526, 900});
+  const Ref<ConstructionFace> floor = stage.Room->Floor->Face;
+  const auto placement = AffineTransform::CreateTransform(3000, 400, 0, {1500, 776});
+  floor->AddRegion(New<EmptyRegion>(Area(0, 576, 3000, 400), placement));
+  PlanStage<RegionView> drawing(stage.Room);
+  drawing.View->SetFace(floor, stage.Room->Floor);
+  for (const bool isUpwards : {false, true}) {
+    drawing.Use(New<RectangularRegionCreateBehavior>(New<EmptyRegionFactory>()));
+    ToolExtensions::EnableAllSnappings(drawing.View->ToolManager());
+    const Float2 beside(2940, 490), across(1000, 574);
+    drawing.Drag(isUpwards ? across : beside, isUpwards ? beside : across);
+    ASSERT_EQ(floor->Regions().size(), 2) << isUpwards;
+    const Geom2D::Rectangle2D bounds = floor->Regions().back()->OriginalArea.GetBounds();
+    EXPECT_NEAR(bounds.Y, 490, 0.1);
+    EXPECT_NEAR(bounds.MaxY(), 576, 0.1);
+    drawing.Commands().Undo();
+    drawing.Frame();
+  }
+}
+
 TEST(RegionCreate, CreatesNothingTinyAndNothingWithoutAPress) {
   DrawingRegions drawing;
   drawing.Take<RectangularRegionCreateBehavior>();

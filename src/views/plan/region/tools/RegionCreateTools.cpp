@@ -12,10 +12,27 @@
 #include "views/base/Events.h"
 #include "views/drawers/RegionDrawer.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
-#include "views/input/InputEvents.h"
 #include "views/plan/region/tools/RegionSnapping.h"
 
 namespace tessor {
+namespace {
+
+// The snapped ends of a drag along one axis, and where the pointer really was.
+struct DragAlong {
+  float From, To;
+  float PointedFrom, PointedTo;
+
+  // An edge that leaves too little for a region is no target: of the two, the one farther from the pointer lets go.
+  void KeepRoom() {
+    if (std::abs(To - From) > Settings::MinimumRegionSize.ToMM()) return;
+    if (std::abs(From - PointedFrom) > std::abs(To - PointedTo))
+      From = PointedFrom;
+    else
+      To = PointedTo;
+  }
+};
+
+}  // namespace
 
 RegionCreateBehavior::RegionCreateBehavior(Ref<RegionFactory> factory)
     : _regionFactory(std::move(factory)),
@@ -42,23 +59,23 @@ void RegionCreateBehavior::OnDeactivate() {
 }
 
 void RegionCreateBehavior::OnMouseDown(const ToolMouseEvent& e) {
-  if (Has(e.ChangedButton, MouseButton::Left)) InputStarted(e.World2DPosition());
+  if (Has(e.ChangedButton, MouseButton::Left)) InputStarted(e);
 }
 
 void RegionCreateBehavior::OnMouseMove(const ToolMouseEvent& e) {
   MoveCrosshair(e.World2DPosition());
-  InputUpdate(e.World2DPosition());
+  InputUpdate(e);
 }
 
 void RegionCreateBehavior::OnMouseUp(const ToolMouseEvent& e) {
-  if (Has(e.ChangedButton, MouseButton::Left)) InputEnded(e.World2DPosition());
+  if (Has(e.ChangedButton, MouseButton::Left)) InputEnded(e);
 }
 
 void RegionCreateBehavior::OnDrag(const TouchEvent& e) {
   MoveCrosshair(e.World2DPosition());
-  if (e.Phase == TouchPhase2::Start) InputStarted(e.World2DPosition());
-  if (e.Phase == TouchPhase2::Move) InputUpdate(e.World2DPosition());
-  if (e.Phase == TouchPhase2::End) InputEnded(e.World2DPosition());
+  if (e.Phase == TouchPhase2::Start) InputStarted(e);
+  if (e.Phase == TouchPhase2::Move) InputUpdate(e);
+  if (e.Phase == TouchPhase2::End) InputEnded(e);
 }
 
 std::vector<Distance2> RegionCreateBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
@@ -95,9 +112,15 @@ void RegionCreateBehavior::CreateRegion() {
   Context().SelectionManager().QueueForSelection(region);
 }
 
-void DrawnRegionCreateBehavior::InputUpdate(Distance2 place) {
+void DrawnRegionCreateBehavior::InputUpdate(const PointerPositions& pointer) {
   if (!_start) return;
-  const auto bounds = BoundingBoxN<Float2>::FromPoints(std::vector{_start->ToMM(), place.ToMM()});
+  const Float2 from = _start->World2DPosition().ToMM(), to = pointer.World2DPosition().ToMM(),
+               pointedFrom = _start->UnsnappedPosition.World2DPosition.ToMM(),
+               pointedTo = pointer.UnsnappedPosition.World2DPosition.ToMM();
+  DragAlong x{from.X, to.X, pointedFrom.X, pointedTo.X}, y{from.Y, to.Y, pointedFrom.Y, pointedTo.Y};
+  x.KeepRoom();
+  y.KeepRoom();
+  const auto bounds = BoundingBoxN<Float2>::FromPoints(std::vector{Float2(x.From, y.From), Float2(x.To, y.To)});
   const Float2 size = bounds.GetDimensions(), center = bounds.GetCenter();
   const bool isLargeEnough = std::min(size.X, size.Y) > Settings::MinimumRegionSize.ToMM();
   if (isLargeEnough)
@@ -108,9 +131,9 @@ void DrawnRegionCreateBehavior::InputUpdate(Distance2 place) {
   ShowPreview(isLargeEnough);
 }
 
-void DrawnRegionCreateBehavior::InputEnded(Distance2 place) {
+void DrawnRegionCreateBehavior::InputEnded(const PointerPositions& pointer) {
   if (!_start) return;  // the button went down outside the view
-  InputUpdate(place);
+  InputUpdate(pointer);
   _start.reset();
   if (!Outline().IsEmpty()) CreateRegion();
 }
@@ -135,7 +158,8 @@ AffineTransform PredefinedRegionCreateBehavior::PlaceAt(Distance2 place) const {
                                           Geom2D::Vector2D(place.ToMM()));
 }
 
-void PredefinedRegionCreateBehavior::InputUpdate(Distance2 place) {
+void PredefinedRegionCreateBehavior::InputUpdate(const PointerPositions& pointer) {
+  const Distance2 place = pointer.World2DPosition();
   const Float2 step = place.ToMM() - RegionDrawer::GetCenter(Placement());
   SetOutline(Outline().Translate(step.X, step.Y), PlaceAt(place));
 }

@@ -5,6 +5,7 @@
 #include "geometry/shapes/Area.h"
 #include "views/base/ToolBehavior.h"
 #include "views/drawing/UiAdapterShape.h"
+#include "views/input/InputEvents.h"
 #include "views/plan/region/RegionView.h"
 
 namespace tessor {
@@ -27,9 +28,9 @@ class RegionCreateBehavior : public ToolBehaviorBase2D<RegionView> {
  protected:
   explicit RegionCreateBehavior(Ref<RegionFactory> factory);
 
-  virtual void InputStarted(Distance2 place) = 0;
-  virtual void InputUpdate(Distance2 place) = 0;
-  virtual void InputEnded(Distance2 place) = 0;
+  virtual void InputStarted(const PointerPositions& pointer) = 0;
+  virtual void InputUpdate(const PointerPositions& pointer) = 0;
+  virtual void InputEnded(const PointerPositions& pointer) = 0;
 
   void SetOutline(Area area, const AffineTransform& placement);
   const AffineTransform& Placement() const { return _placement; }
@@ -55,12 +56,12 @@ class DrawnRegionCreateBehavior : public RegionCreateBehavior {
   using RegionCreateBehavior::RegionCreateBehavior;
 
  private:
-  void InputStarted(Distance2 place) override { _start = place; }
-  void InputUpdate(Distance2 place) override;
-  void InputEnded(Distance2 place) override;
+  void InputStarted(const PointerPositions& pointer) override { _start = pointer; }
+  void InputUpdate(const PointerPositions& pointer) override;
+  void InputEnded(const PointerPositions& pointer) override;
   virtual Area GetRegionArea(const Geom2D::Rectangle2D& bounds) const = 0;
 
-  std::optional<Distance2> _start;  // the first corner, while the drag runs
+  std::optional<PointerPositions> _start;  // the first corner, while the drag runs
 };
 
 class RectangularRegionCreateBehavior : public DrawnRegionCreateBehavior {
@@ -89,9 +90,9 @@ class PredefinedRegionCreateBehavior : public RegionCreateBehavior {
   std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer) override;
 
  private:
-  void InputStarted(Distance2) override {}
-  void InputUpdate(Distance2 place) override;
-  void InputEnded(Distance2) override { CreateRegion(); }
+  void InputStarted(const PointerPositions&) override {}
+  void InputUpdate(const PointerPositions& pointer) override;
+  void InputEnded(const PointerPositions&) override { CreateRegion(); }
   AffineTransform PlaceAt(Distance2 place) const;
 };
 
