@@ -75,6 +75,8 @@ TriangleMesh BuildBelowRoof(const std::vector<Float2>& outline, const std::vecto
     Area low = GetLowPart(slope.Front.Footprint, slope.Front, heights.Max);
     low.Intersect(level);
     level.Subtract(low);
+    // Where the roof is below the element, nothing of it is left.
+    low.Subtract(GetLowPart(slope.Front.Footprint, slope.Front, heights.Min));
     addPart(low, [&](Float2 point) { return slope.Front.HeightAt(point); });
   }
   addPart(level, [&](Float2) { return heights.Max; });

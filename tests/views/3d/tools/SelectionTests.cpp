@@ -117,6 +117,9 @@ TEST(Selection3D, EndsAtTheRoofWhereABlockDoes) {
   EXPECT_NEAR(getHeightOver(partition, {2200, 3000}), 1525, 1);
   EXPECT_NEAR(getHeightOver(partition, {2200, 2000}), 2525, 1);
   EXPECT_NEAR(getHeightOver(partition, {2200, 1000}), 2525, 1);
+
+  RoomsMaker::AddBlock(*attic.Room, Distance3::FromMM(400, 200, 200), Distance3::FromMM(2000, 2800, 2300), {}, {});
+  EXPECT_TRUE(SelectionBodies::Around(*attic.Room->Murals.back(), *attic.Room).Points.empty()) << "above the roof";
 }
 
 // From outside, the near wall is hidden, since it would hide the room.
