@@ -75,7 +75,7 @@ bool IsHeld(const RegionFrame& frame, Float2 direction, const std::vector<LineSe
 
 // An area that is new to its surface. What comes to its sides later only happens to touch them.
 FormerPlace Place(const SurfaceRegion& area, const EdgeChange& change) {
-  constexpr float steep = 0.7f;
+  constexpr float steep = 0.7f;  // the sine of 44°: the side is rather the upper or lower one of a turned area
   FormerPlace place{area, change.Present, {}};
   if (!IsRectangle(area)) return place;
   const RegionFrame frame(area.Transform);

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <functional>
-#include <numeric>
 #include <utility>
 
 #include "commands/core/CompositeCommand.h"
@@ -27,7 +25,6 @@ using OutlineFit::Cross, OutlineFit::Dot, OutlineFit::GetDirection, OutlineFit::
 using OutlineFit::Side, OutlineFit::Sides, OutlineFit::Vector;
 using OutlineFit::TurnToMeet;
 using Walls = std::vector<Ref<Wall>>;
-using Indices = std::vector<size_t>;
 
 // The first wall of an open outline.
 Ref<Wall> GetFirstWall(Ref<Wall> wall) {
@@ -53,8 +50,7 @@ Angle GetSlant(Vector a, Vector b) {
 // is 23 cm: old walls lean by less, and nobody points more exactly.
 constexpr Angle Slanted = Angle::FromDegrees(4.3f);
 
-// A wall that is less slanted is square to the others, but for rounding: 0.2 mm on the shortest wall, 7 mm on one of 3
-// m.
+// A wall that is less slanted is square to the others, but for rounding. On a wall of 3 m it is 7 mm.
 constexpr Angle Askew = Angle::FromDegrees(0.14f);
 
 // The largest error in measuring that people don't notice as they see the room, in mm.

@@ -41,8 +41,9 @@ std::vector<Vector> FindCorners(Vector end, Vector first, bool firstTurns, Vecto
     for (Vector& corner : corners) corner = end - corner;
     return corners;
   }
+  constexpr double parallel = 1e-6;  // such lines cross beyond any room, if at all
   const double sine = OutlineFit::Cross(a, b);
-  if (std::abs(sine) < 1e-6) return {};
+  if (std::abs(sine) < parallel) return {};
   return {a * (OutlineFit::Cross(end, b) / sine)};
 }
 
