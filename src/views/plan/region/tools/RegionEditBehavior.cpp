@@ -7,6 +7,7 @@
 #include "math/vectors/VectorExtensions.h"
 #include "model/derived/RegionFrame.h"
 #include "model/settings/Settings.h"
+#include "views/drawers/RegionDrawer.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/plan/region/tools/RegionSnapping.h"
 #include "views/plan/tools/SizeHandle.h"
