@@ -271,7 +271,7 @@ TEST_F(PanelCommandTest, TheAreasOpenAlsoWhenAWallIsSelected) {
   }
 }
 
-// A block in a corner has its place from there, so only its height can be typed.
+// A block in a corner has its place and direction from there, so only its height can be typed.
 TEST_F(PanelCommandTest, ACornerBlockStaysInItsCorner) {
   const auto room = RoomsMaker::MakeRectangle();
   Show(room);
@@ -286,6 +286,7 @@ TEST_F(PanelCommandTest, ACornerBlockStaysInItsCorner) {
   const Observable<Distance3>& shown = State.RightPanel.MuralTab.MuralPosition;
   const Distance3 before = shown();
   Actions.RightPanel.MuralTab.OnMuralPositionChanged(before + Distance3::FromMM(120, 0, 0));
+  Actions.RightPanel.MuralTab.OnMuralRotationChanged(Angle::FromDegrees(15));
   Frame();
   EXPECT_EQ(shown(), before);
   EXPECT_FALSE(TryUndo());

@@ -17,6 +17,12 @@ bool IsTooSmall(const BoxObjectPositionInfo& box) {
   return RoundSize(box.Scale.Z) <= Distance::Zero || RectangleSizeConstraint::ConstrainBlock(ToEditInfo(box));
 }
 
+// The corner gives such a block its place and direction in the plan.
+template <class T>
+bool StandsInCorner(const Ref<T>& item) {
+  return As<CornerMural>(item) != nullptr;
+}
+
 // An object that is only sized or turned stays plugged in.
 void PutObject(UiCommandContext& context, const Ref<RoomObject>& object, const BoxObjectPositionInfo& box) {
   Room& room = context.Framework.Room();
@@ -47,14 +53,14 @@ void BoxInteractions::SetLocation(UiCommandContext& context, Distance3 panelPosi
   const auto item = Selected<T>(context, "Tried to operate without a selected block");
   BoxObjectPositionInfo box = *item->Position;
   const Distance3 way = panelPosition - GetPanelPosition(box);
-  const bool standsInCorner = bool(As<CornerMural>(item));  // which gives it its place in the plan
-  box.Location = box.Location + (standsInCorner ? Distance3({}, way.Z) : way);
+  box.Location = box.Location + (StandsInCorner(item) ? Distance3({}, way.Z) : way);
   Move(context, item, box);
 }
 
 template <class T>
 void BoxInteractions::SetRotation(UiCommandContext& context, Angle rotation) {
   const auto item = Selected<T>(context, "Tried to operate without a selected block");
+  if (StandsInCorner(item)) return;
   BoxObjectPositionInfo box = *item->Position;
   box.Rotation = rotation;
   Move(context, item, box);
