@@ -15,7 +15,8 @@ struct DialogParameters {
   DialogParameters();
 
   DialogType Type = DialogType::Message;
-  bool Destroys = false;  // for a Confirmation: whether confirming it deletes or replaces something for good
+  bool Destroys = false;      // for a Confirmation: whether confirming it deletes or replaces something for good
+  bool IsForClosing = false;  // whether it is asked because the user closes the planner
   std::string DialogTitle, DialogText;
   std::string DialogConfirmButtonText, DialogCancelButtonText, DialogNoButtonText;
   std::function<void()> DialogConfirmAction, DialogCancelAction, DialogNoAction;  // may be empty

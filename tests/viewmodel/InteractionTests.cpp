@@ -219,7 +219,7 @@ TEST(AskToSaveTest, AsksOnlyForWhatIsNotStored) {
   const auto ofWall = New<TextAttachment>("notes", "Damp");
   context.Framework.Document->AttachmentCollection.push_back(ofWall);
   stage.ShownRoom().Walls.front()->Attachments.push_back(ofWall->AttachmentId);
-  std::string stored = "as saved";
+  ProjectState stored = ProjectState::FromText("as saved");
   ProjectPlace place{.Name = "Bath", .Address = "Bath", .State = stored, .ReadState = [&] { return stored; }};
   context.UiState.Saved.Become(place);
   context.UiState.Saved.Remember(*context.Framework.Document);
@@ -241,11 +241,11 @@ TEST(AskToSaveTest, AsksOnlyForWhatIsNotStored) {
   EXPECT_EQ(asks(Replaced::Room), Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_NOTES_STAY")) << "only a message";
 
   context.UiState.Saved.Remember(*context.Framework.Document);
-  stored = "";
+  stored = ProjectState::OfDeleted();
   EXPECT_EQ(asks(Replaced::Project), Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_GONE"));
-  stored = "another room";
+  stored = ProjectState::FromText("another room");
   EXPECT_EQ(asks(Replaced::Project), Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_CHANGED"));
-  stored = "as saved";
+  stored = place.State;
   stage.ShownRoom().WallHeight = Distance::FromCM(300);
   EXPECT_EQ(asks(Replaced::Project), Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_TEXT"));
 
@@ -253,16 +253,18 @@ TEST(AskToSaveTest, AsksOnlyForWhatIsNotStored) {
   context.UiState.Saved.Become(place);
   context.UiState.Saved.Remember(*context.Framework.Document);
   context.UiState.Saved.AskCloud = [&](const std::function<void()>& then) {
-    if (stored != "no answer") context.UiState.Saved.Tell(place, stored);
+    if (stored.IsKnown()) context.UiState.Saved.Tell(place, stored);
     then();
   };
-  const std::pair<const char*, const char*> answers[] = {{"no answer", nullptr},
-                                                         {"as saved", nullptr},
-                                                         {"", "CORE_MESSAGEBOX_SAVE_ROOM_GONE"},
-                                                         {"another room", "CORE_MESSAGEBOX_SAVE_ROOM_CHANGED"}};
+  const std::pair<ProjectState, const char*> answers[] = {
+      {{}, nullptr},
+      {place.State, nullptr},
+      {ProjectState::OfDeleted(), "CORE_MESSAGEBOX_SAVE_ROOM_GONE"},
+      {ProjectState::FromText("another room"), "CORE_MESSAGEBOX_SAVE_ROOM_CHANGED"}};
   for (const auto& [answer, question] : answers) {
     stored = answer;
-    EXPECT_EQ(asks(Replaced::Project), question ? Localization::Get(question) : "") << answer;
+    for (const Replaced replaced : {Replaced::Project, Replaced::Nothing})
+      EXPECT_EQ(asks(replaced), question ? Localization::Get(question) : "") << stored.Text();
   }
 }
 
@@ -275,7 +277,7 @@ TEST(AskToSaveTest, OtherSettingsAreNoChangeOfTheProject) {
   Settings::DefaultWallThickness = Distance::FromCM(20);  // that of the roof, too
   context.Framework.UpdatesManager->InvalidateRoom();
   stage.Frame();
-  EXPECT_TRUE(context.UiState.Saved.IsLike(*context.Framework.Document));
+  EXPECT_TRUE(context.UiState.Saved.HasAllOf(*context.Framework.Document));
   Settings::SetMetricSystem();
 }
 
@@ -292,14 +294,14 @@ TEST(AskToSaveTest, AnEditOfAnOpenedRoomThatWasUndoneIsNoChange) {
     stage.Select(stage.ShownRoom().Apertures[opening]);
     stage.Proxy.Actions.RightPanel.ApertureTab.OnApertureWidthHeightChanged(Distance2::FromMM(700, 500));
     stage.Frame();
-    EXPECT_FALSE(context.UiState.Saved.IsLike(*context.Framework.Document));
+    EXPECT_FALSE(context.UiState.Saved.HasAllOf(*context.Framework.Document));
     context.CommandsManager().Undo();
     stage.Frame();
-    EXPECT_TRUE(context.UiState.Saved.IsLike(*context.Framework.Document)) << opening;
+    EXPECT_TRUE(context.UiState.Saved.HasAllOf(*context.Framework.Document)) << opening;
   }
 }
 
-TEST(ProjectPlaceTest, AProjectThatIsSavedUnchangedKeepsItsState) {
+TEST(ProjectStateTest, AProjectThatIsSavedUnchangedKeepsItsState) {
   PlannerStage stage;
   UiCommandContext& context = stage.Proxy.Actions.Context;
   context.UiState.StorageProvider = New<MemoryStorage>();
@@ -310,7 +312,7 @@ TEST(ProjectPlaceTest, AProjectThatIsSavedUnchangedKeepsItsState) {
   const auto save = [&] {
     stage.Frame();
     stage.Proxy.Actions.SaveUI.OnSaveButtonClick();
-    return ProjectPlace{.State = ProjectPlace::StateOf(MemoryStream(saved))};
+    return ProjectState::Of(MemoryStream(saved));
   };
   const auto reopen = [&] { StorageInteractions::OpenProject(context, New<MemoryStream>(saved)); };
   const auto attachPhoto = [&](const Bytes& photo) {
@@ -321,10 +323,10 @@ TEST(ProjectPlaceTest, AProjectThatIsSavedUnchangedKeepsItsState) {
   attachPhoto({1, 2, 3});
   save();
   reopen();
-  ProjectPlace stored = save();
+  ProjectState stored = save();
   const Bytes before = saved;
   reopen();
-  EXPECT_TRUE(save().WasIn(stored.State));
+  EXPECT_EQ(stored.Compare(save()), ProjectNow::Same);
   EXPECT_NE(saved, before) << "the photo has another name in each file";
 
   const std::function<void()> changes[] = {
@@ -335,8 +337,8 @@ TEST(ProjectPlaceTest, AProjectThatIsSavedUnchangedKeepsItsState) {
       [&] { stage.ShownRoom().WallHeight = Distance::FromMM(2500.1f); }};
   for (const auto& change : changes) {
     change();
-    const ProjectPlace now = save();
-    EXPECT_FALSE(now.WasIn(stored.State)) << &change - changes;
+    const ProjectState now = save();
+    EXPECT_EQ(stored.Compare(now), ProjectNow::Changed) << &change - changes;
     stored = now;
   }
 
@@ -345,7 +347,7 @@ TEST(ProjectPlaceTest, AProjectThatIsSavedUnchangedKeepsItsState) {
     RoomCreationHelper::CreateRoom(context, room);
     stored = save();
     reopen();
-    EXPECT_TRUE(save().WasIn(stored.State)) << what;
+    EXPECT_EQ(stored.Compare(save()), ProjectNow::Same) << what;
   };
   expectSameState(LoadRoom("attic"), "attic");
   const Ref<Room> turned = EquippedRoom(30).Room;

@@ -13,56 +13,62 @@
 namespace tessor {
 namespace {
 
-TEST(ProjectPlaceTest, TellsRoundedLengthsFromOtherNames) {
+TEST(ProjectStateTest, TellsRoundedLengthsFromOtherNames) {
   const struct {
     const char *Before, *Now;
     bool IsSame;
   } cases[] = {{"1500 mm", "1499.9999 mm", true}, {"1500 mm", "1500.1 mm", false}, {"1E-08", "0", true},
                {"Tile 7", "Tile 07", false},      {"1e999", "2e999", false},       {"Tile 7", "Tile 7b", false}};
+  const auto compare = [](const std::string& before, const std::string& now) {
+    return ProjectState::FromText(before).Compare(ProjectState::FromText(now));
+  };
   for (const auto& [before, now, isSame] : cases)
-    EXPECT_EQ(ProjectPlace{.State = std::string("notes\n") + before}.WasIn(std::string("notes\n") + now), isSame)
+    EXPECT_EQ(compare(std::string("notes\n") + before, std::string("notes\n") + now),
+              isSame ? ProjectNow::Same : ProjectNow::Changed)
         << before << ", " << now;
-  EXPECT_FALSE(ProjectPlace{.State = "Call 7\nroom"}.WasIn("Call 7.0001\nroom")) << "a note";
+  EXPECT_EQ(compare("Call 7\nroom", "Call 7.0001\nroom"), ProjectNow::Changed) << "a note";
 }
 
 TEST(SavedProjectTest, FollowsAProjectThatIsRenamedAfterItHasArrivedWithoutAnAnswer) {
   SavedProject saved;
-  const ProjectPlace bath{.Name = "Bath", .Address = "cloud/Bath", .State = "sent\n"};
+  const ProjectPlace bath{.Name = "Bath", .Address = "cloud/Bath", .State = ProjectState::FromText("sent")};
   const ProjectPlace hall{.Name = "Hall", .Address = "cloud/Hall"};
   for (const bool isNew : {true, false}) {
-    saved.Become(isNew ? ProjectPlace() : ProjectPlace{.Address = bath.Address, .State = "read\n"});
+    saved.Become(isNew ? ProjectPlace()
+                       : ProjectPlace{.Address = bath.Address, .State = ProjectState::FromText("read")});
     saved.Send(bath);
-    saved.Rename(bath, hall);
-    EXPECT_TRUE(saved.KnowsState({.Address = hall.Address, .State = "sent\n"}));
-    EXPECT_FALSE(saved.Knows(bath));
+    EXPECT_TRUE(saved.Rename(bath, hall));
+    EXPECT_EQ(saved.Expected().front().Name, "Hall");
     EXPECT_EQ(saved.Place().Name, isNew ? "" : "Hall");
+    if (!isNew) EXPECT_EQ(saved.Compare(bath.State), ProjectNow::Same);
+    EXPECT_FALSE(saved.Rename(bath, hall)) << "nothing is there any more";
   }
 }
 
 TEST(SavedProjectTest, IgnoresWhatACloudTellsOfTheProjectBefore) {
   SavedProject saved;
-  const ProjectPlace bath{.Address = "cloud/Bath", .State = "read\n"}, hall{.Address = "cloud/Hall", .State = "read\n"};
+  const ProjectPlace bath{.Address = "cloud/Bath"}, hall{.Address = "cloud/Hall"};
   saved.Become(hall);
-  saved.Tell(bath, {});
+  saved.Tell(bath, ProjectState::OfDeleted());
   EXPECT_EQ(saved.Now(), ProjectNow::Unknown);
-  saved.Tell(hall, {});
+  saved.Tell(hall, ProjectState::OfDeleted());
   EXPECT_EQ(saved.Now(), ProjectNow::Gone);
 }
 
-TEST(ProjectPlaceTest, DoesNotTellComputersWithOtherCataloguesApart) {
+TEST(ProjectStateTest, DoesNotTellComputersWithOtherCataloguesApart) {
   Document document;
   document.Room = LoadRoom("l-shape");
   MemoryStream here, there;
   DocumentSerializer::SerializeDocument(document, "http://here/", here);
   DocumentSerializer::SerializeDocument(document, "http://there/", there);
-  EXPECT_EQ(ProjectPlace::StateOf(here), ProjectPlace::StateOf(there));
+  EXPECT_EQ(ProjectState::Of(here).Text(), ProjectState::Of(there).Text());
 }
 
 TEST(SavedProjectTest, AnOlderProjectThatIsOnlySavedAgainIsTheSame) {
   const auto stateOf = [](const Document& document) {
     MemoryStream file;
     DocumentSerializer::SerializeDocument(document, "", file);
-    return ProjectPlace::StateOf(file);
+    return ProjectState::Of(file);
   };
   Document document;
   document.Room = LoadRoom("l-shape");
@@ -74,9 +80,9 @@ TEST(SavedProjectTest, AnOlderProjectThatIsOnlySavedAgainIsTheSame) {
   SavedProject saved;
   saved.Become({.Address = "cloud/Bath", .State = stateOf(document)});
   saved.Remember(document);
-  EXPECT_TRUE(saved.KnowsState({.Address = "cloud/Bath", .State = stateOf(document)}));
+  EXPECT_EQ(saved.Compare(stateOf(document)), ProjectNow::Same);
   document.Room->WallHeight = Distance::FromM(3);
-  EXPECT_FALSE(saved.KnowsState({.Address = "cloud/Bath", .State = stateOf(document)}));
+  EXPECT_EQ(saved.Compare(stateOf(document)), ProjectNow::Changed);
 }
 
 }  // namespace

@@ -220,7 +220,7 @@ TEST_F(WalkthroughTest, NewAsksNothingAfterWallsWereSavedWhileDrawing) {
   DrawWalls({{0, 3000}, {0, 0}, {4000, 0}});  // saving turns them round
   MoveTo({4000, 1000});
   Proxy.Actions.SaveUI.OnSaveButtonClick();
-  State.Saved.Become({.ReadState = [] { return "stored"; }});
+  State.Saved.Become({.ReadState = [] { return ProjectState::FromText("stored"); }});
   State.Saved.Remember(*Context.Framework.Document);
   Frame();
   Proxy.Actions.TopStrip.OnNewDocumentButtonClick();

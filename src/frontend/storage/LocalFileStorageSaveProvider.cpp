@@ -85,14 +85,14 @@ bool LocalFileStorageSaveProvider::FileExists(const std::string& name) const {
 ProjectPlace LocalFileStorageSaveProvider::PlaceOf(const std::string& name) const {
   const fs::path file = PathOf(name, ProjectEnding);
   // The file is read again only if its time has changed.
-  const auto readState = [file, state = std::string(), time = fs::file_time_type::min()]() mutable {
+  const auto readState = [file, state = ProjectState(), time = fs::file_time_type::min()]() mutable {
     try {
       const auto now = fs::last_write_time(file);
-      if (now != time) state = ProjectPlace::StateOf(FileStream(file, FileMode::Read));
+      if (now != time) state = ProjectState::Of(FileStream(file, FileMode::Read));
       time = now;
       return state;
     } catch (const std::exception&) {
-      return std::string();
+      return ProjectState::OfDeleted();
     }
   };
   return {.Name = name, .Address = file, .ReadState = readState};

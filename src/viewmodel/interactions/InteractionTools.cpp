@@ -26,7 +26,7 @@ const char* GetReasonToSave(const UiCommandContext& context, const Room& room, R
   const ProjectNow now = saved.Now();
   if (now == ProjectNow::Gone) return "CORE_MESSAGEBOX_SAVE_ROOM_GONE";
   if (now == ProjectNow::Changed) return "CORE_MESSAGEBOX_SAVE_ROOM_CHANGED";
-  return (isRoom ? saved.HasRoomOf(document) : saved.IsLike(document)) ? nullptr : "CORE_MESSAGEBOX_SAVE_ROOM_TEXT";
+  return (isRoom ? saved.HasRoomOf(document) : saved.HasAllOf(document)) ? nullptr : "CORE_MESSAGEBOX_SAVE_ROOM_TEXT";
 }
 
 // Opens the page for saving, and calls `then` after the project is stored.
@@ -55,6 +55,7 @@ void AskNow(UiCommandContext& context, const std::function<void()>& then, Replac
   }
   DialogParameters question;
   question.Type = DialogParameters::DialogType::YesNoCancel;
+  question.IsForClosing = replaced == Replaced::Nothing;
   question.DialogTitle = Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_TITLE");
   question.DialogText = Localization::Get(reason);
   if (notesStay) question.DialogText += " " + Localization::Get("CORE_MESSAGEBOX_SAVE_ROOM_NOTES_STAY");
@@ -139,13 +140,8 @@ bool HasPhotosOrNotes(const Document& document) {
   return !std::ranges::all_of(AttachmentsOf(document, document), &IAttachment::IsEmpty);
 }
 
-bool HasUnsavedWork(const UiCommandContext& context, const Room& room, Replaced replaced) {
-  return GetReasonToSave(context, room, replaced);
-}
-
 void AskToSave(UiCommandContext& context, std::function<void()> then, Replaced replaced) {
-  const auto ask = [&context, then = std::move(then), replaced] { AskNow(context, then, replaced); };
-  replaced == Replaced::Nothing ? ask() : context.UiState.Saved.Look(ask);  // the front end looks before it closes
+  context.UiState.Saved.Look([&context, then = std::move(then), replaced] { AskNow(context, then, replaced); });
 }
 
 }  // namespace tessor

@@ -95,12 +95,9 @@ bool HasPhotosOrNotes(const Document& document);
 // Replacing only the room keeps the project's photos and notes. Closing the planner replaces nothing.
 enum class Replaced { Project, Room, Nothing };
 
-// Whether work would be lost that isn't stored. `room` comes from UHelper::FinishRoom.
-bool HasUnsavedWork(const UiCommandContext& context, const Room& room, Replaced replaced);
-
-// Offers to save the project before it or its room is replaced. Calls `then` after the dialog and the save page have
-// closed, unless the user cancels. Calls it at once if nothing would be lost, but for a project in a cloud, which is
-// asked first whether it still has the project.
+// Offers to save the project before it or its room is replaced, or the planner closed. Calls `then` after the dialog
+// and the save page have closed, unless the user cancels. Calls it at once if nothing would be lost, but for a project
+// in a cloud, which is asked first whether it still has the project.
 void AskToSave(UiCommandContext& context, std::function<void()> then, Replaced replaced = Replaced::Project);
 
 }  // namespace tessor

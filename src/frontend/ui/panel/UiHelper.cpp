@@ -68,6 +68,12 @@ void UiHelper::InitializeHelper(UiProxy& proxy) {
 
 int UiHelper::DisplayDialog(const DialogParameters& parameters) {
   const Dialog dialog{parameters, ++_dialogs};
+  if (dialog.IsForClosing) {
+    // The window is raised so that the question is seen: it may have been closed from the task bar while minimised.
+    AndroidNativeInterface::Instance().PopAppToFront();
+    // The answer to an open question may start to save the project. This one would then offer to break that off.
+    if (_openQuestion) return dialog.Number;
+  }
   const auto waiting =
       std::ranges::find_if(_waitingDialogs, [&](const auto& other) { return ReadAlike(other, dialog); });
   if (!_openQuestion || ReadAlike(*_openQuestion, dialog))

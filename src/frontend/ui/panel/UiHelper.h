@@ -32,11 +32,11 @@ class UiHelper : public Panel {
   UiProxy& Proxy() const;
 
   // While a question is open, the new dialog is queued. It replaces one with the same title and text, which belongs to
-  // something that the user has wanted before. Returns the number by which WithdrawDialog knows the dialog.
+  // something that the user has wanted before. A question for closing the planner is left out instead. Returns the
+  // number by which WithdrawDialog knows the dialog.
   int DisplayDialog(const DialogParameters& parameters);
   void HideDialog();
-  void WithdrawDialog(int number);  // hides it, or removes it from the queue
-  bool IsAsking() const { return _openQuestion.has_value(); }
+  void WithdrawDialog(int number);                     // hides it, or removes it from the queue
   void DisplayLoadingWindow(const std::string& text);  // `text` is a localization key
   void HideLoadingWindow();
   void MainUIVisibilityChanged(bool visible);

@@ -13,10 +13,8 @@
 #include "model/text/Localization.h"
 #include "plugins/AndroidNativeInterface.h"
 #include "viewmodel/DialogParameters.h"
-#include "viewmodel/UHelper.h"
 #include "viewmodel/UiProxy.h"
 #include "viewmodel/UiState.h"
-#include "viewmodel/interactions/InteractionTools.h"
 #include "viewmodel/interactions/document/StorageInteractions.h"
 
 namespace tessor {
@@ -55,9 +53,7 @@ void AutoSaveMonitor::FollowStoredProject() {
     DocumentSaved();
   }));
   _dialog->ProjectRenamed.Add(WhileAlive([this](const ProjectPlace& from, const ProjectPlace& to) {
-    if (!Saved().Knows(from)) return;
-    Saved().Rename(from, to);
-    Autosave();  // so that the copy names the new place
+    if (Saved().Rename(from, to)) Autosave();  // so that the copy names the new place
   }));
   _dialog->StoringProject.Add(WhileAlive([this](const ProjectPlace& place) {
     Saved().Send(place);
@@ -94,7 +90,7 @@ Routine AutoSaveMonitor::AskCloud(std::function<void()> then) {
   Hub().DisplayLoadingWindow("UI_SAVE_PROCESSING");
   co_await ProjectStores::Fetch(place, Starter(), Patience, project);
   Hub().HideLoadingWindow();
-  if (project->IsKnown) Saved().Tell(place, project->State);
+  if (project->State.IsKnown()) Saved().Tell(place, project->State);
   then();
 }
 
@@ -106,18 +102,6 @@ void AutoSaveMonitor::OnCloseRequested() {
   for (GenericAttachmentsUI* notes : engine::SceneObject::FindAll<GenericAttachmentsUI>())
     if (notes->Object().Active()) notes->Close();  // closing writes the typed notes into the project
   engine::App::Current().Pointer.Select(nullptr);  // a field that is left takes what was typed
-  Saved().Look(WhileAlive([this] { CloseUnlessUnsaved(); }));
-}
-
-void AutoSaveMonitor::CloseUnlessUnsaved() {
-  UiCommandContext& context = Proxy().Actions.Context;
-  if (HasUnsavedWork(context, UHelper::FinishRoom(context), Replaced::Nothing)) {
-    // The window is raised so that the question is seen: it may have been closed from the task bar while minimised.
-    AndroidNativeInterface::Instance().PopAppToFront();
-    // A question that is open already comes first. Its answer may start to save the project, and another question would
-    // then offer to break that off.
-    if (Hub().IsAsking()) return;
-  }
   Proxy().Actions.Misc.OnExitEventTriggered();
 }
 
@@ -127,8 +111,7 @@ Routine AutoSaveMonitor::AskToBreakOff() {
     _dialog->OnCloseButtonClick();
     OnCloseRequested();
   });
-  question.Destroys = true;
-  AndroidNativeInterface::Instance().PopAppToFront();
+  question.Destroys = question.IsForClosing = true;
   const int number = Hub().DisplayDialog(question);
   const auto ended = [this] { return !_dialog->IsWorking(); };
   co_await Wait::Until(ended);

@@ -35,7 +35,6 @@ class AutoSaveMonitor : public Panel, public engine::ICloseListener {
   Routine AskCloud(std::function<void()> then);
   Routine RememberOpened();
   Routine AskToBreakOff();
-  void CloseUnlessUnsaved();
   void ForgetCopy();
   void Autosave();
   void AutosaveFinishedRoom();

@@ -92,17 +92,17 @@ void AbstractFileBrowserPage::OnSaveButtonClick() {
 Routine AbstractFileBrowserPage::AskToReplace(std::string name) {
   constexpr double Patience = 20;  // seconds
   const SavedProject& open = Proxy().Actions.Context.UiState.Saved;
-  ProjectPlace place = _provider->PlaceOf(name);
+  const ProjectPlace place = _provider->PlaceOf(name);
   std::string question = "UI_SAVE_FILE_EXISTS_";
   if (open.Place().IsSameProject(place)) {
     const auto stored = New<StoredProject>();
     BeginWork();
     co_await ProjectStores::Fetch(place, Starter(), Patience, stored);
     EndWork();
-    place.State = stored->State;
-    if (!stored->IsKnown || open.Place().State.empty())
+    const ProjectNow now = open.Compare(stored->State);
+    if (now == ProjectNow::Unknown || !open.Place().State.IsKnown())
       question = "UI_SAVE_FILE_UNKNOWN_";
-    else if (stored->Data && !open.KnowsState(place))
+    else if (now == ProjectNow::Changed)
       question = "UI_SAVE_FILE_CHANGED_";
   }
   Ask(question, name, [this] { Save(); });
@@ -143,7 +143,7 @@ void AbstractFileBrowserPage::SaveFile(const Stream& data, const Ref<ITexture>& 
   Change(SavingFailed, [&] {
     const std::string name = FileBrowser->FileName();
     ProjectPlace place = _provider->PlaceOf(name);
-    place.State = ProjectPlace::StateOf(data);
+    place.State = ProjectState::Of(data);
     Dialog().StoringProject.Raise(place);
     const auto picture = As<CoreTexture>(preview);
     _provider->SaveFile(name, data, picture ? picture->Image : nullptr,
@@ -172,7 +172,7 @@ void AbstractFileBrowserPage::OpenFile() {
 
 // The document stays the same if the file can't be read.
 void AbstractFileBrowserPage::Open(const Ref<Stream>& data, ProjectPlace place) {
-  place.State = ProjectPlace::StateOf(*data);
+  place.State = ProjectState::Of(*data);
   const Ref<Document> before = Proxy().Framework.Document;
   const auto open = std::get<OpenRoomUICallbacks>(_callbacks).OpenCallback;
   open(data);

@@ -33,12 +33,11 @@ Routine ProjectStores::Fetch(ProjectPlace place, StartRoutine starter, double pa
   // The callbacks keep the store, which would otherwise be gone before a cloud answers.
   const std::function<void()> open = [store, name = place.Name, result] {
     if (!store->FileExists(name)) {
-      result->IsKnown = true;
+      result->State = ProjectState::OfDeleted();
       return;
     }
-    store->OpenFile(name, [store, result](const Ref<Stream>& data) {
-      *result = {.IsKnown = true, .Data = data, .State = ProjectPlace::StateOf(*data)};
-    });
+    store->OpenFile(
+        name, [store, result](const Ref<Stream>& data) { *result = {.State = ProjectState::Of(*data), .Data = data}; });
   };
   try {
     store->Refresh(open);
@@ -48,7 +47,7 @@ Routine ProjectStores::Fetch(ProjectPlace place, StartRoutine starter, double pa
   }
   const double end = engine::App::Current().Time() + patience;
   const std::function<bool()> isOver = [=] {
-    return result->IsKnown || *hasFailed || engine::App::Current().Time() >= end;
+    return result->State.IsKnown() || *hasFailed || engine::App::Current().Time() >= end;
   };
   co_await Wait::Until(isOver);
 }

@@ -4,6 +4,7 @@
 #include "utility/Ref.h"
 #include "utility/Routine.h"
 #include "utility/Stream.h"
+#include "viewmodel/ProjectState.h"
 
 namespace tessor {
 
@@ -14,9 +15,8 @@ struct ProjectPlace;
 
 // What a store has told of a project.
 struct StoredProject {
-  bool IsKnown = false;    // false until the store answers, and if it fails
-  Ref<Stream> Data = {};   // null if the project is gone
-  std::string State = {};  // see ProjectPlace; empty if the project is gone
+  ProjectState State = {};  // unknown until the store answers, and if it fails
+  Ref<Stream> Data = {};    // null if the project is gone
 };
 
 // The stores in which this installation keeps its projects. Their requests run as routines of `starter`.

@@ -23,13 +23,6 @@ std::string WriteTime(std::time_t time) {
   return text;
 }
 
-ProjectNow WhatHasBecomeOf(const ProjectPlace& place, const StoredProject& stored) {
-  if (place.Address.empty()) return ProjectNow::Gone;
-  if (!stored.IsKnown) return ProjectNow::Unknown;
-  if (!stored.Data) return ProjectNow::Gone;
-  return place.WasIn(stored.State) ? ProjectNow::Same : ProjectNow::Changed;
-}
-
 bool IsBegun(const Document& project) { return !RoomExtensions::IsEmpty(*project.Room) || HasPhotosOrNotes(project); }
 
 }  // namespace
@@ -51,7 +44,7 @@ Routine RoomRecovery::OfferCopies() {
     const Bytes room = _copies.front().Read();
     const auto owner = New<Owner>();
     co_await FindOwner(room, ShortPatience, owner);
-    if (owner->Stored->Data && StorageInteractions::IsStored(room, owner->Stored->State)) {
+    if (StorageInteractions::IsStoredIn(owner->Stored->State, room)) {
       DeleteCopy();  // the planner ended right after it had saved the project
       continue;
     }
@@ -90,7 +83,7 @@ Routine RoomRecovery::FindOwner(Bytes room, double patience, Ref<Owner> owner) {
       if (!place.Address.empty()) co_await ProjectStores::Fetch(place, Starter(), patience, owner->Stored);
     }
     owner->Place = place;
-    owner->Now = WhatHasBecomeOf(place, *owner->Stored);
+    owner->Now = place.Address.empty() ? ProjectNow::Gone : place.State.Compare(owner->Stored->State);
     if (owner->Now == ProjectNow::Same) co_return;
   }
 }

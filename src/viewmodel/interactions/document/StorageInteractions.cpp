@@ -32,21 +32,21 @@ namespace {
 using DocumentDeserializer::DeserializationResult;
 using DocumentDeserializer::DeserializationResultCode;
 
-// In an autosaved room: the stored project that it changes, and those to which it was sent, perhaps in vain.
-constexpr const char *PlaceKey = "Project", *SentKey = "Sent";
+// In an autosaved room: the stored project that it changes, and SavedProject::Expected.
+constexpr const char *PlaceKey = "Project", *ExpectedKey = "Sent";
 
 // In such a project: its state. Copies of older planners have states under another key, which can't be compared with
 // today's.
 constexpr const char* StateKey = "Contents";
 
 Json WritePlace(const ProjectPlace& place) {
-  return {{"Name", place.Name}, {"Address", place.Address}, {StateKey, place.State}};
+  return {{"Name", place.Name}, {"Address", place.Address}, {StateKey, place.State.Text()}};
 }
 
 ProjectPlace ReadPlace(const Json& place) {
   return {.Name = JsonExtensions::ReadString(place, "Name"),
           .Address = JsonExtensions::ReadString(place, "Address"),
-          .State = place.contains(StateKey) ? JsonExtensions::ReadString(place, StateKey) : ""};
+          .State = ProjectState::FromText(place.contains(StateKey) ? JsonExtensions::ReadString(place, StateKey) : "")};
 }
 
 Json ReadRoom(const Bytes& roomData) { return ParseJson(StringCompressor::Decompress(roomData)); }
@@ -139,7 +139,7 @@ void StorageInteractions::SendRoom(UiCommandContext& context) {
   context.CommandsManager().RunWithoutOpenCommand([&] { room = SerializeRoom(context.Framework.Room()); });
   const SavedProject& saved = context.UiState.Saved;
   room[PlaceKey] = WritePlace(saved.Place());
-  for (const ProjectPlace& place : saved.OwnStates()) room[SentKey].push_back(WritePlace(place));
+  for (const ProjectPlace& place : saved.Expected()) room[ExpectedKey].push_back(WritePlace(place));
   context.UiState.Events.SaveUI.RecieveRoomDataEvent.Send(StringCompressor::Compress(WriteJson(room)));
 }
 
@@ -147,8 +147,8 @@ std::vector<ProjectPlace> StorageInteractions::PlacesOfRoom(const Bytes& roomDat
   try {
     std::vector<ProjectPlace> places;
     const Json room = ReadRoom(roomData);
-    if (room.contains(SentKey))
-      for (const Json& place : room[SentKey])  // without the state, the project there could be anybody's
+    if (room.contains(ExpectedKey))
+      for (const Json& place : room[ExpectedKey])  // without the state, the project there could be anybody's
         if (place.contains(StateKey)) places.insert(places.begin(), ReadPlace(place));
     places.push_back(room.contains(PlaceKey) ? ReadPlace(room[PlaceKey]) : ProjectPlace());  // older copies have none
     return places;
@@ -157,11 +157,11 @@ std::vector<ProjectPlace> StorageInteractions::PlacesOfRoom(const Bytes& roomDat
   }
 }
 
-bool StorageInteractions::IsStored(const Bytes& roomData, const std::string& state) {
+bool StorageInteractions::IsStoredIn(const ProjectState& project, const Bytes& roomData) {
   try {
     Json room = ReadRoom(roomData);
-    for (const char* key : {PlaceKey, SentKey}) room.erase(key);
-    return HoldsRoom(state, room);
+    for (const char* key : {PlaceKey, ExpectedKey}) room.erase(key);
+    return project.HasRoom(room);
   } catch (const std::exception&) {
     return false;  // RestoreRoom raises the same error
   }

@@ -7,6 +7,7 @@
 
 namespace tessor {
 
+class ProjectState;
 struct ITexture;
 struct ProjectPlace;
 
@@ -28,7 +29,7 @@ void SendRoom(UiCommandContext& context);
 // planner ended, the first ones are where it may have arrived. The last one has no address if the room was never saved,
 // or if the data is damaged.
 std::vector<ProjectPlace> PlacesOfRoom(const Bytes& roomData);
-bool IsStored(const Bytes& roomData, const std::string& state);  // whether a project in this state has such a room
+bool IsStoredIn(const ProjectState& project, const Bytes& roomData);  // whether the project has such a room
 // Puts such a room back. With the room's stored `project`, the photos and notes are those of the project; without it,
 // those of the open document stay.
 void RestoreRoom(UiCommandContext& context, const Bytes& roomData, const Ref<Stream>& project);

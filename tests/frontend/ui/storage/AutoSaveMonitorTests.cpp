@@ -74,7 +74,7 @@ TEST_F(AutoSaveMonitorTest, StoresChangesNowAndThen) {
 TEST_F(AutoSaveMonitorTest, KeepsNoCopyOfWhatIsSaved) {
   AutoSaveMonitor& monitor = Start();
   _planner.Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
-  std::string stored = "as saved";
+  ProjectState stored = ProjectState::FromText("as saved");
   const ProjectPlace place{.Name = "Bath", .Address = "Bath", .State = stored, .ReadState = [&] { return stored; }};
   engine::SceneObject::FindFirst<SaveOpenUI>()->ProjectOpened.Raise(place);
   Frames(3);
@@ -88,14 +88,14 @@ TEST_F(AutoSaveMonitorTest, KeepsNoCopyOfWhatIsSaved) {
   SetWallHeight(3);
   monitor.StorePendingChanges();
   EXPECT_FALSE(HasCopy()) << "of a change that was taken back";
-  for (const char* now : {"", "another room"}) {
+  for (const ProjectState& now : {ProjectState::OfDeleted(), ProjectState::FromText("another room")}) {
     stored = now;
     _stage.Frames(1, monitor.SaveIntervalSeconds + 1);
     EXPECT_TRUE(HasCopy()) << "of a project that others have removed or replaced";
-    stored = "as saved";
+    stored = place.State;
     monitor.StorePendingChanges();
   }
-  stored = "another room";
+  stored = ProjectState::FromText("another room");
   _planner.Proxy.WeakEvents.Misc.ExitApplication.Send();
   monitor.StorePendingChanges();
   EXPECT_FALSE(HasCopy()) << "once the user has left it to the others";

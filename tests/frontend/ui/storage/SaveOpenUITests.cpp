@@ -6,21 +6,18 @@
 #include "files/DocumentSerializer.h"
 #include "files/FurnishedRoom.h"
 #include "files/ProjectArchive.h"
-#include "files/StringCompressor.h"
 #include "frontend/storage/LocalFileStorageSaveProvider.h"
 #include "frontend/storage/StorageProvider.h"
 #include "frontend/ui/PanelStage.h"
 #include "frontend/ui/dialogs/SettingsUI.h"
 #include "frontend/ui/storage/AutoSaveMonitor.h"
+#include "frontend/ui/storage/OlderCopy.h"
 #include "model/project/Attachments.h"
 #include "model/project/Document.h"
 #include "model/room/Room.h"
 #include "model/settings/InputLimits.h"
-#include "model/text/JsonValues.h"
 #include "model/text/Localization.h"
-#include "utility/Base64.h"
 #include "utility/Text.h"
-#include "viewmodel/interactions/InteractionTools.h"
 #include "viewmodel/interactions/document/AttachmentInteractions.h"
 #include "viewmodel/interactions/document/StorageInteractions.h"
 
@@ -266,16 +263,9 @@ TEST_F(SaveOpenUITest, AsksWhetherToRestoreARoomByWhatHasBecomeOfItsProject) {
     std::function<void()> Meanwhile;
   };
   const std::function<void()> saveOther = [] { StoreProject("Bath"); };
-  const std::function<void()> forgetState = [] {  // as in the copy of an older planner
-    const std::string copy = BytesFromBase64String(engine::Preferences::Get("autosave"));
-    Json room = ParseJson(StringCompressor::Decompress(Bytes(copy.begin(), copy.end())));
-    room["Project"].erase("Contents");
-    const Bytes older = StringCompressor::Compress(WriteJson(room));
-    engine::Preferences::Set("autosave", ToBase64String({reinterpret_cast<const char*>(older.data()), older.size()}));
-  };
   for (const auto& [text, project, meanwhile] :
        {Case{"CORE_MESSAGEBOX_AUTO_SAVE_PROJECT_TEXT", "Bath", [] {}},
-        Case{"CORE_MESSAGEBOX_AUTO_SAVE_PROJECT_TEXT", "Bath", forgetState},
+        Case{"CORE_MESSAGEBOX_AUTO_SAVE_PROJECT_TEXT", "Bath", MakeCopyOlder},
         Case{"CORE_MESSAGEBOX_AUTO_SAVE_CHANGED_TEXT", "", saveOther},
         Case{"CORE_MESSAGEBOX_AUTO_SAVE_TEXT", "", [&] { std::filesystem::remove(file); }}}) {
     SCOPED_TRACE(text);
@@ -356,8 +346,7 @@ TEST_F(SaveOpenUITest, SaysThatOthersHaveChangedTheProjectThatIsToBeReplaced) {
     Answer("Cancel");
     Press("UI_MESSAGEBOX_BUTTON_CLOSE");
   }
-  EXPECT_TRUE(HasUnsavedWork(_planner.Proxy.Actions.Context, _planner.ShownRoom(), Replaced::Nothing))
-      << "only this planner has the room";
+  EXPECT_TRUE(State().Saved.IsLost()) << "only this planner has the room";
   monitor.Object().Destroy();
 }
 

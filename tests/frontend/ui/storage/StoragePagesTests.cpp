@@ -1,7 +1,6 @@
 #include <atomic>
 #include <chrono>
 #include <map>
-#include <nlohmann/json.hpp>
 
 #include "catalogue/NoResources.h"
 #include "catalogue/protocol/EmailMessage.pb.h"
@@ -10,7 +9,6 @@
 #include "engine/services/Preferences.h"
 #include "files/DocumentDeserializer.h"
 #include "files/Encryption.h"
-#include "files/StringCompressor.h"
 #include "frontend/Loopback.h"
 #include "frontend/catalogue/BuiltInCatalogServices.h"
 #include "frontend/catalogue/CatalogServiceSelector.h"
@@ -19,11 +17,11 @@
 #include "frontend/ui/PanelStage.h"
 #include "frontend/ui/storage/AutoSaveMonitor.h"
 #include "frontend/ui/storage/EmailPages.h"
+#include "frontend/ui/storage/OlderCopy.h"
 #include "frontend/ui/storage/SaveOpenUI.h"
 #include "model/elements/RoomObject.h"
 #include "model/project/Document.h"
 #include "model/room/Room.h"
-#include "model/text/JsonValues.h"
 #include "model/text/Localization.h"
 #include "utility/Base64.h"
 #include "utility/Text.h"
@@ -480,12 +478,7 @@ TEST_F(StoragePagesTest, ACopyFromAnotherVersionCanNotTellWhetherOthersHaveChang
   ASSERT_TRUE(Closes());
   _planner.Proxy.Actions.RightPanel.WallTab.WallHeightChanged(Distance::FromM(3));
   Frames(3);
-  const std::string copy = BytesFromBase64String(engine::Preferences::Get("autosave"));
-  Json room = ParseJson(StringCompressor::Decompress(Bytes(copy.begin(), copy.end())));
-  Json& project = room["Project"];
-  project = {{"Name", project["Name"]}, {"Address", project["Address"]}, {"State", "as it was written once"}};
-  const Bytes older = StringCompressor::Compress(WriteJson(room));
-  engine::Preferences::Set("autosave", ToBase64String({reinterpret_cast<const char*>(older.data()), older.size()}));
+  MakeCopyOlder();
   KillAndStartAgain();
   ASSERT_TRUE(Eventually([] { return Question().Active(); }));
   Click(Question(), "Confirm");
