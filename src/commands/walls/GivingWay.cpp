@@ -1,20 +1,18 @@
 #include "commands/walls/GivingWay.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
-#include <utility>
 
 #include "commands/core/CompositeCommand.h"
+#include "commands/walls/MeantDirections.h"
 #include "commands/walls/OpenEnds.h"
 #include "commands/walls/OutlineFit.h"
+#include "commands/walls/OutlineGap.h"
 #include "commands/walls/WallCommands.h"
-#include "commands/walls/WallConstraint.h"
 #include "commands/walls/WhoPays.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
 #include "model/room/WallChain.h"
-#include "model/settings/Settings.h"
 #include "model/settings/Tolerances.h"
 #include "utility/EnumerableExtensions.h"
 
@@ -35,52 +33,13 @@ Ref<Wall> GetFirstWall(Ref<Wall> wall) {
 Vector ToVector(Distance2 place) { return {place.X.ToMM(), place.Y.ToMM()}; }
 Vector GetWay(const Wall& wall) { return ToVector(wall.EndKnot->Location) - ToVector(wall.StartKnot->Location); }
 Sides GetSides(const Walls& walls) {
-  return SelectArray(walls, [](const Ref<Wall>& wall) { return Side{GetWay(*wall)}; });
+  return SelectArray(walls, [](const Ref<Wall>& wall) {
+    const auto measure = GivingWay::FindMeasure(*wall);
+    const bool isTyped = measure && measure->IsTyped;
+    return Side{.Way = GetWay(*wall), .IsTyped = isTyped, .IsPointedOut = isTyped && measure->MayTurn};
+  });
 }
 bool IsAlong(Vector a, Vector b, double tolerance) { return std::abs(Cross(a, GetDirection(b))) <= tolerance; }
-
-// By how much the two are from being parallel or square to each other, up to 45°.
-Angle GetSlant(Vector a, Vector b) {
-  const double sineOfTwice =
-      std::abs(2 * Cross(GetDirection(a), GetDirection(b)) * Dot(GetDirection(a), GetDirection(b)));
-  return Angle::FromRadians(float(std::asin(std::min(sineOfTwice, 1.0)) / 2));
-}
-
-// A wall that is less slanted was meant to be straight, by somebody who drew without right angles. On a wall of 3 m it
-// is 23 cm: old walls lean by less, and nobody points more exactly.
-constexpr Angle Slanted = Angle::FromDegrees(4.3f);
-
-// A wall that is less slanted is square to the others, but for rounding. On a wall of 3 m it is 7 mm.
-constexpr Angle Askew = Angle::FromDegrees(0.14f);
-
-// The largest error in measuring that people don't notice as they see the room, in mm.
-constexpr double LargestError = 200;
-
-// The direction of the walls to which most of the outline is parallel or square. The longest wall may be a slanted one.
-Vector GetMainDirection(const Sides& sides) {
-  const auto rate = [&](const Side& axis) {
-    double length = 0;
-    for (const Side& side : sides)
-      if (GetSlant(side.Way, axis.Way) < Askew) length += std::abs(side.Way);
-    return std::pair(length, std::abs(axis.Way));
-  };
-  return std::ranges::max_element(sides, {}, rate)->Way;
-}
-
-bool IsTyped(const Ref<Wall>& wall) {
-  const auto measure = GivingWay::FindMeasure(*wall);
-  return measure && measure->IsTyped;
-}
-
-// Walls turn that were drawn without right angles. If all were, only those do that are slanted by more than `least`.
-void FreeDirections(Sides& sides, const Walls& walls, Angle least) {
-  const bool isAnySquare =
-      std::ranges::any_of(walls, [](const Ref<Wall>& wall) { return IsTyped(wall) && !wall->Measure->MayTurn; });
-  const Vector main = GetMainDirection(sides);
-  for (size_t i = 0; i < walls.size(); i++)
-    if (IsTyped(walls[i]) && walls[i]->Measure->MayTurn && (isAnySquare || GetSlant(sides[i].Way, main) > least))
-      sides[i].Ease = 1;
-}
 
 // The places of the walls if they run along these sides, which close the outline. A side beyond the walls is one to be
 // added. The start of the side `fixed` stays, and so does each corner that only rounding would move.
@@ -102,110 +61,30 @@ WallPlaces PlaceWalls(const Walls& walls, const Sides& sides, size_t fixed) {
   return places;
 }
 
-// Whether the outline is to be closed now, rather than to go on.
-bool ClosesRoom(JoinedBy by) { return by == JoinedBy::CloseRoom || by == JoinedBy::CloseRoomSquarely; }
-
-double GetGrowth(const Side& before, const Side& after) { return std::abs(after.Way) - std::abs(before.Way); }
-
-// Whether no wall fits into that length.
-bool IsNear(double length) { return WallConstraint::IsTooShort(Distance::FromMM(float(std::abs(length)))); }
-
-// The walls at the two open ends: the one that was just brought to its place, and the other one.
-struct Ends {
-  size_t Brought, Other;
-};
-
-// Whether no side has turned by more than that.
-bool HaveTurnedLittle(const Sides& sides, const Sides& turned, Angle most) {
-  for (size_t i = 0; i < sides.size(); i++)
-    if (Dot(GetDirection(sides[i].Way), GetDirection(turned[i].Way)) < std::cos(most.ToRadians())) return false;
-  return true;
-}
-
-// Turns walls so that one of unknown length can close the outline. They stay if one would turn much further than it can
-// have been pointed out wrongly: one that is hardly slanted does so to make up for a small error in measuring.
-Sides TurnToLetClose(const Sides& sides, size_t unknown) {
-  const double error = std::abs(Cross(GetGap(sides), GetDirection(sides[unknown].Way)));
-  const double most = std::max(LargestError, 2 * error);
+// Turns slanted sides so that they close the outline with their lengths. They stay if they would have to turn for a
+// side of unknown length, and much further than they can have been pointed out wrongly: one that is hardly slanted does
+// so to make up for a small error in measuring.
+Sides TurnSlantedSides(Sides sides) {
+  MeantDirections::FreeSlantedSides(sides);
   const Sides turned = TurnToMeet(sides);
-  for (size_t i = 0; i < sides.size(); i++) {
-    const Vector way = sides[i].Way;
-    if (std::abs(GetDirection(turned[i].Way) * std::abs(way) - way) > most) return sides;
-  }
-  return turned;
+  const auto unknown = std::ranges::find(sides, false, &Side::HasLength);
+  if (unknown == sides.end()) return turned;
+  const double error = std::abs(Cross(GetGap(sides), GetDirection(unknown->Way)));
+  const double most = std::max(OutlineGap::LargestError, 2 * error);
+  return MeantDirections::GetLargestMove(sides, turned) <= most ? turned : sides;
 }
 
-// Slanted walls were pointed out some degrees beside their direction, and `turned` closes the gap that this has made.
-bool FitOnceTurned(const Sides& sides, const Sides& turned) {
-  constexpr double negligible = 10;                         // mm: each length is read to some mm
-  constexpr Angle wronglyPointed = Angle::FromDegrees(25);  // beyond that, a wall of another direction was meant
-  return std::abs(GetGap(turned)) < negligible && HaveTurnedLittle(sides, turned, wronglyPointed);
-}
-
-// How large an error in measuring may be, in mm. No wall fits into it, unless the user has said that the ends meet.
-double GetLargestError(JoinedBy by) {
-  const bool isCertain = by == JoinedBy::Pointer || by == JoinedBy::CloseRoomSquarely;
-  return (isCertain ? LargestError : Settings::MinimumWallLength.ToMM()) - Tolerances::Touching;
-}
-
-// What the gap between two open ends is. The walls there run along two lines, which cross at a corner.
-//
-//   one wall ends ..   the other one ..      the gap is
-//   at the corner      ends there, too       an error
-//   at the corner      is longer             an error: the longer wall is cut at the corner
-//   at the corner      is shorter            a wall that runs on to the corner, if the room is to be closed
-//   elsewhere          ends elsewhere, too   a wall that is still to be drawn
-//
-// "At the corner" allows for an error in measuring. Parallel walls have no corner: if they are in line, one runs on to
-// the other.
-struct Gap {
-  bool IsWall = false;
-  std::optional<size_t> Adapted = {};  // the wall that is cut or runs on
-  double Growth = 0;                   // of that wall, in mm
-};
-
-Gap JudgeGapInLine(const Sides& sides, const Walls& walls, Ends ends, JoinedBy by) {
-  const Vector gap = GetGap(sides), direction = GetDirection(sides[ends.Other].Way);
-  const double across = std::abs(Cross(gap, direction)), along = Dot(gap, direction);
-  if (!ClosesRoom(by) || across >= std::min(along, GetLargestError(by))) return {.IsWall = true};
-  const auto rate = [&](size_t i) { return std::pair(!IsTyped(walls[i]), std::abs(sides[i].Way)); };
-  return {.Adapted = rate(ends.Brought) < rate(ends.Other) ? ends.Other : ends.Brought, .Growth = along};
-}
-
-Gap JudgeGap(const Sides& sides, const Walls& walls, Ends ends, JoinedBy by) {
-  constexpr double parallel = 0.1;  // the sine of the angle between two walls
-  const Vector gap = GetGap(sides);
-  if (std::abs(gap) <= SmallestOffset.ToMM()) return {};
-  const Vector a = GetDirection(sides[ends.Brought].Way), b = GetDirection(sides[ends.Other].Way);
-  if (std::abs(Cross(a, b)) < parallel) return JudgeGapInLine(sides, walls, ends, by);
-
-  struct End {
-    size_t Wall;
-    double Missing;  // how much longer the wall would have to be to end at the corner
-  };
-  End nearer{ends.Brought, Cross(gap, b) / Cross(a, b)}, farther{ends.Other, Cross(a, gap) / Cross(a, b)};
-  if (std::abs(nearer.Missing) > std::abs(farther.Missing)) std::swap(nearer, farther);
-  const Gap wall{.IsWall = true}, adapted{.Adapted = farther.Wall, .Growth = farther.Missing};
-  if (std::abs(nearer.Missing) >= GetLargestError(by)) return wall;
-  if (farther.Missing > 0 && !IsNear(farther.Missing) && ClosesRoom(by)) return adapted;
-  if (std::abs(farther.Missing) < GetLargestError(by)) return {};
-  if (farther.Missing > 0) return wall;
-  // One that was just drawn too long is refused, so that its length can be typed again.
-  const bool mayBeCut = ClosesRoom(by) || farther.Wall == ends.Other;
-  return mayBeCut && std::abs(sides[farther.Wall].Way) + farther.Missing > SmallestOffset.ToMM() ? adapted : wall;
-}
-
-// A gap that runs along the walls looks like one that is still to be drawn, even if turning walls would close it.
-bool NearlyMeetOnceTurned(const Sides& sides, const Sides& turned, Ends ends) {
-  return FitOnceTurned(sides, turned) && GetSlant(GetGap(sides), GetMainDirection(sides)) > Slanted &&
-         IsNear(GetGrowth(sides[ends.Brought], turned[ends.Brought]));
-}
-
-// Whether the side is parallel or square to most of the outline, or to a side next to it.
-bool IsSquare(const Sides& sides, size_t side) {
-  const size_t next = (side + 1) % sides.size(), previous = (side + sides.size() - 1) % sides.size();
-  return std::ranges::any_of(std::array{GetMainDirection(sides), sides[next].Way, sides[previous].Way},
-                             [&](Vector way) { return GetSlant(sides[side].Way, way) < Askew; });
+// Turns sides so that they close the outline with their lengths. Sides that were drawn straight, but without right
+// angles, lean a little for that. If they would lean more than old walls do, a length is wrong, and they stay.
+Sides TurnToClose(const Sides& sides) {
+  constexpr Angle mostLeaning = Angle::FromDegrees(2);  // on a wall of 3 m it is 10 cm
+  const Sides turned = TurnSlantedSides(sides);
+  if (std::abs(GetGap(turned)) < Tolerances::Unseen) return turned;
+  Sides leaning = turned;
+  for (Side& side : leaning) side.Turns = side.IsPointedOut;
+  leaning = TurnToMeet(leaning);
+  const bool fit = std::abs(GetGap(leaning)) < Tolerances::Unseen;
+  return fit && MeantDirections::GetLargestTurn(turned, leaning) < mostLeaning ? leaning : turned;
 }
 
 // The walls of a closed room when the length of the first one is corrected. With right angles, those that are square
@@ -232,7 +111,8 @@ std::vector<WhoPays::Payer> GetPayers(const Room& room, const Walls& walls, bool
     asMeasured[i].Way *= std::polar(1.0, -payers.back().Turned);
   }
   for (size_t i = 0; i < walls.size(); i++)
-    payers[i].KeepsDirection = hasRightAngles && IsSquare(sides, i) && IsSquare(asMeasured, i);
+    payers[i].KeepsDirection =
+        hasRightAngles && MeantDirections::IsSquare(sides, i) && MeantDirections::IsSquare(asMeasured, i);
   return payers;
 }
 
@@ -243,7 +123,7 @@ std::vector<WallPlaces> FindWaysToClose(const Room& room, const Walls& walls, co
   for (size_t i = 0; i < sides.size(); i++) {
     payers[i].Way = sides[i].Way;
     payers[i].KeepsDirection = true;
-    payers[i].IsMeasured = i < walls.size() && sides[i].HasLength && IsTyped(walls[i]);
+    payers[i].IsMeasured = sides[i].HasLength && sides[i].IsTyped;
   }
   return SelectArray(WhoPays::FindWaysToClose(payers, true),
                      [&](const WhoPays::Settlement& way) { return PlaceWalls(walls, way.Sides, way.Fixed); });
@@ -292,29 +172,25 @@ std::vector<WallPlaces> GivingWay::FindPlacesToMeet(const Room& room, const Wall
   const Walls walls = GetWallsFrom(GetFirstWall(brought.Wall));
   if (!std::ranges::count(walls, Ref<Wall>(other.Wall))) {
     const Distance2 gap = other.Location - brought.Location;
-    const double most = by == JoinedBy::Place ? SmallestOffset.ToMM() : GetLargestError(by);
+    const double most = by == JoinedBy::Place ? SmallestOffset.ToMM() : OutlineGap::GetLargestError(by);
     if (gap.ToMM().Length() > most) return {};
     return {MoveAll(walls, gap)};
   }
   const bool isLast = walls.back() == Ref<Wall>(brought.Wall);
-  const Ends ends = isLast ? Ends{walls.size() - 1, 0} : Ends{0, walls.size() - 1};
+  const OutlineGap::Ends ends{isLast ? walls.size() - 1 : 0, isLast ? 0 : walls.size() - 1};
   Sides sides = GetSides(walls);
-  FreeDirections(sides, walls, Slanted);
-  sides[ends.Brought].HasLength = IsTyped(walls[ends.Brought]);
-  const Sides turned = TurnToMeet(sides);
-  const Gap gap = NearlyMeetOnceTurned(sides, turned, ends) ? Gap() : JudgeGap(sides, walls, ends, by);
+  const bool isPointedAt = !sides[ends.Brought].IsTyped;  // then it ends where people see the other end
+  if (!isPointedAt) sides = MeantDirections::Straighten(sides);
+  sides[ends.Brought].HasLength = !isPointedAt;
+  const OutlineGap::Gap gap = OutlineGap::Judge(sides, ends, by);
   if (gap.IsWall) return {};
-
-  const bool runsOn = gap.Growth > 0;
-  if (gap.Adapted && (runsOn || !FitOnceTurned(sides, turned))) {
+  if (gap.Adapted) {
     Side& adapted = sides[*gap.Adapted];
     adapted.Way += GetDirection(adapted.Way) * gap.Growth;
     adapted.HasLength = false;
   }
-  FreeDirections(sides, walls, Askew);
-  sides = sides[ends.Brought].HasLength ? TurnToMeet(sides) : TurnToLetClose(sides, ends.Brought);
-  std::vector<WallPlaces> ways = FindWaysToClose(room, walls, sides);
-  if (runsOn)
+  std::vector<WallPlaces> ways = FindWaysToClose(room, walls, TurnToClose(sides));
+  if (gap.Growth > 0)
     for (WallPlaces& places : ways) places[*gap.Adapted].RunsOn = true;
   return ways;
 }
@@ -323,15 +199,13 @@ WallPlaces GivingWay::FindPlacesForSquareWall(const Room& room, const WallKnot1&
   const Walls walls = GetWallsFrom(GetFirstWall(end.Wall));
   Sides sides = GetSides(walls);
   const Vector gap = GetGap(sides);
-  Vector direction = GetDirection(GetMainDirection(sides));
+  Vector direction = GetDirection(MeantDirections::GetMainDirection(sides));
   if (std::abs(Dot(gap, direction)) < std::abs(Cross(gap, direction))) direction *= Vector(0, 1);
   // Where the ends are farther beside each other than errors in measuring bring them, a slanted wall is meant.
-  if (!IsAlong(gap, direction, GetLargestError(JoinedBy::CloseRoomSquarely))) return {};
+  if (!IsAlong(gap, direction, OutlineGap::GetLargestError(JoinedBy::CloseRoomSquarely))) return {};
 
-  FreeDirections(sides, walls, Askew);
   sides.push_back({.Way = direction * Dot(gap, direction), .HasLength = false});
-  sides = TurnToLetClose(sides, walls.size());
-  const std::vector<WallPlaces> ways = FindWaysToClose(room, walls, sides);
+  const std::vector<WallPlaces> ways = FindWaysToClose(room, walls, TurnToClose(sides));
   return ways.empty() ? WallPlaces() : ways.front();
 }
 

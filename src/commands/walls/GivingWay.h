@@ -6,9 +6,9 @@
 #include "commands/walls/WallPlaces.h"
 #include "model/elements/Wall.h"
 
-// What a gap in an outline is whose lengths don't fit together, and where its walls go to close it. WhoPays decides
-// which lengths change for that. Each function returns the possible ways in the order of preference, for the caller to
-// take the first one that the room has space for. No wall turns whose direction is known.
+// Where the walls of an outline go whose lengths don't fit together. OutlineGap tells what the gap between its ends is,
+// and WhoPays which lengths change to close it. Each function returns the possible ways in the order of preference, for
+// the caller to take the first one that the room has space for. No wall turns whose direction is known.
 namespace tessor::GivingWay {
 
 // The wall and those that follow it: to the end of an open outline, or once around a closed one.

@@ -73,14 +73,14 @@ Sides OutlineFit::TurnToMeet(Sides sides) {
       yy += ease * effect.imag() * effect.imag();
     };
     for (const Side& side : sides) {
-      add(side.Way * quarterTurn, side.Ease);
+      if (side.Turns) add(side.Way * quarterTurn, 1);
       if (!side.HasLength) add(GetDirection(side.Way), anyLength);
     }
     const Vector gap = GetGap(sides);
     const Vector pull =
         Vector(yy * gap.real() - xy * gap.imag(), xx * gap.imag() - xy * gap.real()) / (xx * yy - xy * xy);
     for (Side& side : sides) {
-      const double turn = side.Ease * Dot(side.Way * quarterTurn, pull);
+      const double turn = side.Turns ? Dot(side.Way * quarterTurn, pull) : 0;
       if (!side.HasLength) side.Way += GetDirection(side.Way) * anyLength * Dot(GetDirection(side.Way), pull);
       side.Way *= std::polar(1.0, turn);
     }

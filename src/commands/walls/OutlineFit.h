@@ -9,9 +9,11 @@ namespace tessor::OutlineFit {
 using Vector = std::complex<double>;  // in mm; a product with std::polar(1, angle) turns it
 
 struct Side {
-  Vector Way;             // from its start to its end
-  double Ease = 0;        // how easily it turns, up to 1; 0 for a side whose direction is known
-  bool HasLength = true;  // false for a side that takes the length that is left
+  Vector Way;                 // from its start to its end
+  bool IsTyped = false;       // the user has told its length
+  bool IsPointedOut = false;  // its direction was only pointed out
+  bool Turns = false;         // true for a side that takes the direction that is left
+  bool HasLength = true;      // false for a side that takes the length that is left
 };
 using Sides = std::vector<Side>;
 

@@ -218,6 +218,41 @@ TEST(MeasuredRooms, TurnTheSlantedWallAndNotTheSquareOnes) {
   EXPECT_EQ(OutlineOf(drawing.Room()), TextOf({{2000, 2000}, {5000, 2000}, {5000, 3000}, {2000, 6000}}));
 }
 
+// Without right angles, people point out some degrees beside a wall's direction. Walls turn then, and not the lengths
+// give way, unless one is plainly wrong.
+TEST(MeasuredRooms, KeepLengthsThatFitOnceWallsTurn) {
+  const struct {
+    const char* What;
+    std::vector<MeasuredWall> Walls;  // each with the length that it has in the end
+  } cases[] = {{"out of square, pointed out straight",
+                {{{1, 0}, 2500, 2500}, {{0, 1}, 1800, 1800}, {{-1, 0}, 2520, 2520}, {{0, -1}, 1810, 1810}}},
+               {"the last wall 5° inwards",
+                {{{1, 0}, 3020, 3020}, {{0, 1}, 1905, 1905}, {{-1, 0}, 3050, 3050}, {{0.087f, -1}, 1920, 1920}}},
+               {"the last wall 3° outwards",
+                {{{1, 0}, 3020, 3020}, {{0, 1}, 1905, 1905}, {{-1, 0}, 3050, 3050}, {{-0.052f, -1}, 1920, 1920}}},
+               {"two walls, which then cross the first one",
+                {{{1, 0}, 3020, 3020}, {{0, 1}, 1905, 1905}, {{-1, -0.1f}, 3050, 3050}, {{-0.1f, -1}, 1920, 1920}}},
+               {"an L",
+                {{{1, 0.1f}, 4000, 4000},
+                 {{-0.1f, 1}, 2000, 2000},
+                 {{-1, 0}, 1500, 1500},
+                 {{0, 1}, 1000, 1000},
+                 {{-1, 0.07f}, 2500, 2500},
+                 {{0, -1}, 3000, 3000}}},
+               {"a length with two digits swapped",
+                {{{1, 0}, 5400, 4500}, {{0, 1}, 3000, 3000}, {{-1, 0}, 4500, 4500}, {{0, -1}, 3000, 3000}}}};
+  for (const auto& [what, walls] : cases) {
+    SCOPED_TRACE(what);
+    DrawingWalls drawing(false);
+    Draw(drawing, walls, false);
+    ASSERT_TRUE(RoomExtensions::IsClosed(drawing.Room()));
+    ASSERT_EQ(drawing.Room().Walls.size(), walls.size());
+    for (size_t i = 0; i < walls.size(); i++)
+      EXPECT_NEAR(WallExtensions::Length(*drawing.Room().Walls[i]).ToMM(), walls[i].True, 1) << "wall " << i;
+    ExpectSoundRoom(drawing);
+  }
+}
+
 TEST(MeasuredRooms, CloseFromEitherEnd) {
   DrawingWalls drawing(true);
   Draw(drawing, {{{1, 0}, 4000, 0}, {{0, 1}, 3000, 0}});

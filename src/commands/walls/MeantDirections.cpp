@@ -1,0 +1,105 @@
+#include "commands/walls/MeantDirections.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <utility>
+
+#include "model/settings/Tolerances.h"
+
+namespace tessor {
+namespace {
+
+using OutlineFit::Cross, OutlineFit::Dot, OutlineFit::GetDirection, OutlineFit::GetGap;
+using OutlineFit::Side, OutlineFit::Sides, OutlineFit::Vector;
+
+// A side that is less slanted is square to the others, but for rounding. On a wall of 3 m it is 7 mm.
+constexpr Angle Askew = Angle::FromDegrees(0.14f);
+
+// A side that is less slanted may have been meant to be square: few people point a wall out more exactly, and corners
+// are seldom cut at so small an angle. On a wall of 3 m it is 64 cm.
+constexpr Angle HardlySlanted = Angle::FromDegrees(12);
+
+// Whether all sides were drawn without right angles. Then none of them is surely square.
+bool AreAllPointedOut(const Sides& sides) {
+  return std::ranges::none_of(sides, [](const Side& side) { return side.IsTyped && !side.IsPointedOut; });
+}
+
+// The direction to which the sides were meant to be parallel or square: along the window, as most people draw, unless
+// the direction of a side fits far better.
+Vector GetMeantDirection(const Sides& sides) {
+  const auto getMisfit = [&](Vector axis) {
+    double misfit = 0;
+    for (const Side& side : sides)
+      misfit += std::abs(side.Way) * std::min(MeantDirections::GetSlant(side.Way, axis), HardlySlanted).ToRadians();
+    return misfit;
+  };
+  Vector best(1, 0);
+  for (const Side& side : sides)
+    if (2 * getMisfit(side.Way) < getMisfit(best)) best = side.Way;
+  return GetDirection(best);
+}
+
+// The way along the axis, or square to it, that is as long and leads nearly there.
+Vector MakeSquare(Vector way, Vector axis) {
+  const double along = Dot(axis, way), across = Cross(axis, way), length = std::abs(way);
+  return std::abs(along) > std::abs(across) ? axis * std::copysign(length, along)
+                                            : axis * Vector(0, std::copysign(length, across));
+}
+
+}  // namespace
+
+Angle MeantDirections::GetSlant(Vector a, Vector b) {
+  const double sineOfTwice =
+      std::abs(2 * Cross(GetDirection(a), GetDirection(b)) * Dot(GetDirection(a), GetDirection(b)));
+  return Angle::FromRadians(float(std::asin(std::min(sineOfTwice, 1.0)) / 2));
+}
+
+Vector MeantDirections::GetMainDirection(const Sides& sides) {
+  const auto rate = [&](const Side& axis) {
+    double length = 0;
+    for (const Side& side : sides)
+      if (GetSlant(side.Way, axis.Way) < Askew) length += std::abs(side.Way);
+    return std::pair(length, std::abs(axis.Way));
+  };
+  return std::ranges::max_element(sides, {}, rate)->Way;
+}
+
+bool MeantDirections::IsSquare(const Sides& sides, size_t side) {
+  const size_t next = (side + 1) % sides.size(), previous = (side + sides.size() - 1) % sides.size();
+  return std::ranges::any_of(std::array{GetMainDirection(sides), sides[next].Way, sides[previous].Way},
+                             [&](Vector way) { return GetSlant(sides[side].Way, way) < Askew; });
+}
+
+Sides MeantDirections::Straighten(const Sides& sides) {
+  if (!AreAllPointedOut(sides)) return sides;
+  const Vector axis = GetMeantDirection(sides);
+  Sides straight = sides;
+  for (Side& side : straight)
+    if (side.IsPointedOut && GetSlant(side.Way, axis) < HardlySlanted) side.Way = MakeSquare(side.Way, axis);
+  return std::abs(GetGap(straight)) + Tolerances::Unseen < std::abs(GetGap(sides)) ? straight : sides;
+}
+
+void MeantDirections::FreeSlantedSides(Sides& sides) {
+  const bool mayAllBeSlanted = !AreAllPointedOut(sides);
+  const Vector main = GetMainDirection(sides);
+  for (Side& side : sides) side.Turns = side.IsPointedOut && (mayAllBeSlanted || GetSlant(side.Way, main) > Askew);
+}
+
+Angle MeantDirections::GetLargestTurn(const Sides& sides, const Sides& turned) {
+  double largest = 0;
+  for (size_t i = 0; i < sides.size(); i++)
+    largest = std::max(largest, std::abs(std::arg(turned[i].Way / sides[i].Way)));
+  return Angle::FromRadians(float(largest));
+}
+
+double MeantDirections::GetLargestMove(const Sides& sides, const Sides& turned) {
+  double largest = 0;
+  for (size_t i = 0; i < sides.size(); i++) {
+    const Vector way = sides[i].Way;
+    largest = std::max(largest, std::abs(GetDirection(turned[i].Way) * std::abs(way) - way));
+  }
+  return largest;
+}
+
+}  // namespace tessor
