@@ -52,7 +52,7 @@ std::string GetCMString(Distance length, bool withUnit) {
 }
 
 std::string GetMMString(Distance length, bool withUnit) {
-  return Write(length.Round(Millimetre).ToMM(), "CORE_DIMENSIONS_UNITS_MM", withUnit);
+  return Write(MathF::Round(length.ToMM(), 2), "CORE_DIMENSIONS_UNITS_MM", withUnit);
 }
 
 std::string GetInchesString(Distance length) {

@@ -9,7 +9,8 @@ namespace tessor::DistanceFormatter {
 
 // With a unit: "56.7 cm", "567 mm", "1.25 m²", "13.45 sq ft". Inches always carry their mark: 48 1/2".
 std::string GetCurrentUnitsDimensionString(Distance length, bool withUnit);
-std::string GetCurrentSmallUnitsDimensionString(Distance length, bool withUnit);  // mm in place of cm
+// In place of cm: mm with up to two decimals, since joints can be 1.5 mm wide.
+std::string GetCurrentSmallUnitsDimensionString(Distance length, bool withUnit);
 std::string GetCurrentUnitsAreaString(Distance area, bool withUnit);
 
 std::string GetCMString(Distance length, bool withUnit);

@@ -22,7 +22,12 @@ TEST_F(DistanceFormatterTest, WritesCentimetresInWholeMillimetres) {
                                                  {57.5f, "5.8"}, {-12, "-1.2"}, {0, "0"}};
   for (const auto& [mm, text] : cases) EXPECT_EQ(GetCMString(Distance::FromMM(mm), false), text);
   EXPECT_EQ(GetCurrentUnitsDimensionString(Distance::FromMM(2500), true), "250 cm");
-  EXPECT_EQ(GetCurrentSmallUnitsDimensionString(Distance::FromMM(56.6f), true), "57 mm");
+}
+
+TEST_F(DistanceFormatterTest, WritesJointsInHundredthsOfMillimetres) {
+  const std::pair<float, const char*> cases[] = {
+      {1.59f, "1.59 mm"}, {1.5f, "1.5 mm"}, {0.125f, "0.12 mm"}, {2, "2 mm"}};
+  for (const auto& [mm, text] : cases) EXPECT_EQ(GetCurrentSmallUnitsDimensionString(Distance::FromMM(mm), true), text);
 }
 
 TEST_F(DistanceFormatterTest, WritesInchesWithReducedFractions) {
