@@ -12,7 +12,7 @@ namespace {
 constexpr int ButtonWidth = 100, Margin = 24, SymbolSize = 40, BoxDepth = 80, LoadingDepth = 70;
 constexpr int BoxWidth = 420, LowestBox = 200;
 constexpr int AboveText = 56, BelowText = 68;  // at least
-constexpr double TimeToNotice = 0.3;           // seconds; a Return pressed sooner was meant for what was there before
+constexpr double TimeToNotice = 0.3;           // seconds; a key pressed sooner was meant for what was there before
 
 }  // namespace
 
@@ -32,21 +32,24 @@ void MessageBox::Display(const std::string& title, const std::string& content, b
   _card->Height = std::max(float(LowestBox), AboveText + _content->PrintedSize().Y + BelowText);
   _card->Object().Broadcast("UpdateAnchors");
   StopRoutines();
-  Run(TakeReturnWhenRead());
+  Run(TakeKeysWhenRead());
 }
 
-Routine MessageBox::TakeReturnWhenRead() {
-  _takesReturn = false;
+Routine MessageBox::TakeKeysWhenRead() {
+  _takesKeys = false;
   co_await Wait::Drawn();
   co_await Wait::Seconds(TimeToNotice);
-  _takesReturn = true;
+  _takesKeys = true;
 }
 
-// Return is read here and not in OnInput: a field that the answer gives the focus to would get the same key otherwise.
+// The keys are read here and not in OnInput: a field that the answer gives the focus to would get the same key
+// otherwise.
 void MessageBox::OnFrame() {
+  if (!_takesKeys) return;
   const engine::InputState& input = engine::App::Current().Input;
-  const bool isPressed = input.WentDown(SDLK_RETURN) || input.WentDown(SDLK_KP_ENTER);
-  if (isPressed && _takesReturn && !_destroys) _confirm.Button->Clicked.Raise();
+  if (input.WentDown(SDLK_ESCAPE)) return OnCloseButtonClick();
+  const bool confirms = input.WentDown(SDLK_RETURN) || input.WentDown(SDLK_KP_ENTER);
+  if (confirms && !_destroys) _confirm.Button->Clicked.Raise();
 }
 
 // Buttons are placed from right to left, so the choice offered last is the leftmost.

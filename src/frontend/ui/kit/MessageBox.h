@@ -10,9 +10,9 @@
 namespace tessor {
 
 // The scene's only dialog for a question or a message. It grows with its text, and stays open until HideDialog is
-// called: its buttons only run their actions. A choice with an empty text gets no button. The cross in the corner acts
-// like the cancel button, and Return like the green one. A question that destroys something has a red button instead,
-// which Return doesn't press.
+// called: its buttons only run their actions. A choice with an empty text gets no button. The cross in the corner and
+// Escape act like the cancel button, and Return like the green one. A question that destroys something has a red button
+// instead, which Return doesn't press.
 class MessageBox : public engine::Component {
  public:
   using Action = std::function<void()>;  // may be empty
@@ -41,13 +41,13 @@ class MessageBox : public engine::Component {
   void Display(const std::string& title, const std::string& content, bool isQuestion, bool destroys = false);
   void Offer(Choice& choice, const std::string& text, Action action);
   void AddChoice(Choice& choice, engine::Button& button);
-  Routine TakeReturnWhenRead();
+  Routine TakeKeysWhenRead();
 
   engine::Alive<engine::Widget> _card;
   engine::Alive<engine::Label> _title, _content;
   engine::Alive<engine::Sprite> _icon;
   Choice _confirm, _decline, _cancel;
-  bool _destroys = false, _takesReturn = false;
+  bool _destroys = false, _takesKeys = false;
 };
 
 // A window with a text and a progress bar, shown during long work.

@@ -155,15 +155,15 @@ bool UiHelper::WidgetTakesKeys() { return engine::TextInput::Typing() || UIPopup
 // An Escape that only leaves a text field or closes a drop-down list doesn't count towards exiting the planner.
 void UiHelper::OnInput() {
   const engine::InputState& input = engine::App::Current().Input;
-  if ((input.WentDown(SDLK_ESCAPE) && !WidgetTakesKeys()) || input.WentDown(SDLK_AC_BACK)) Run(HandleEscape());
+  if ((input.WentDown(SDLK_ESCAPE) && !WidgetTakesKeys()) || input.WentDown(SDLK_AC_BACK)) Run(HandleEscape(Covered()));
 }
 
 // A second unhandled Escape within TimeToExit closes the planner, as the window's own button does. The view model gets
-// the same key, and has EscapeDelay to report that it has handled it. While a dialog is open, Escape does nothing:
-// whoever presses it then wants to leave the dialog.
-Routine UiHelper::HandleEscape() {
+// the same key, and has EscapeDelay to report that it has handled it. An Escape over a dialog, which it may have
+// closed by then, doesn't count: whoever presses it wants to leave the dialog.
+Routine UiHelper::HandleEscape(bool isOverDialog) {
   co_await Wait::Seconds(EscapeDelay);
-  if (_escapeKeyHandled || FullScreenBlockerEnabled || Covered()) {
+  if (_escapeKeyHandled || FullScreenBlockerEnabled || isOverDialog || Covered()) {
     _escapeKeyHandled = FullScreenBlockerEnabled = false;
     co_return;
   }

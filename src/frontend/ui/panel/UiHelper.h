@@ -56,7 +56,7 @@ class UiHelper : public Panel {
     int Number;
   };
   void Show(const Dialog& dialog);
-  Routine HandleEscape();
+  Routine HandleEscape(bool isOverDialog);
 
   UiProxy* _proxy = nullptr;
   engine::Alive<engine::TextInput> _focusedInput;  // gets the focus back when the loading window closes

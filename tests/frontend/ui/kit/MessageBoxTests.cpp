@@ -60,26 +60,27 @@ TEST_F(MessageBoxTest, GrowsSoThatAllOfItsTextCanBeRead) {
   }
 }
 
-TEST_F(MessageBoxTest, ReturnGivesTheGreenAnswerOnceItCanBeRead) {
+TEST_F(MessageBoxTest, ReturnGivesTheGreenAnswerAndEscapeCancelsOnceItCanBeRead) {
   const auto ask = [this](bool destroys) {
     journal.clear();
     box->DisplayConfirmationDialog("Sure?", "Really", Note("yes "), Note("no "), "Yes", "No", destroys);
   };
   ask(false);
-  _stage.Key(SDLK_RETURN);
-  EXPECT_EQ(journal, "") << "it was meant for what was there before";
+  for (const SDL_Keycode key : {SDLK_RETURN, SDLK_ESCAPE}) _stage.Key(key);
+  EXPECT_EQ(journal, "") << "they were meant for what was there before";
   _stage.Frames(30);
-  _stage.Key(SDLK_RETURN);
-  EXPECT_EQ(journal, "yes ");
+  for (const SDL_Keycode key : {SDLK_RETURN, SDLK_ESCAPE}) _stage.Key(key);
+  EXPECT_EQ(journal, "yes no ");
   ask(true);
   _stage.Frames(30);
-  _stage.Key(SDLK_RETURN);
-  EXPECT_EQ(journal, "");
+  for (const SDL_Keycode key : {SDLK_RETURN, SDLK_ESCAPE}) _stage.Key(key);
+  EXPECT_EQ(journal, "no ");
 
+  journal.clear();
   box->DisplayMessage("Done", "Saved", Note("closed "), "Close");
   _stage.Frames(30);
-  _stage.Key(SDLK_RETURN);
-  EXPECT_EQ(journal, "closed ");
+  for (const SDL_Keycode key : {SDLK_RETURN, SDLK_ESCAPE}) _stage.Key(key);
+  EXPECT_EQ(journal, "closed closed ");
 }
 
 TEST_F(MessageBoxTest, LooksCalm) {
