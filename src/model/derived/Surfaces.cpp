@@ -2,11 +2,14 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <unordered_map>
 
 #include "geometry/Convert.h"
 #include "geometry/shapes/tools/AreaTools.h"
 #include "geometry/shapes/tools/ShapeComparator.h"
+#include "model/derived/FloorExtensions.h"
+#include "model/derived/RoomExtensions.h"
 #include "model/elements/Aperture.h"
 #include "model/elements/FloorAndCeiling.h"
 #include "model/elements/Indicators.h"
@@ -182,6 +185,23 @@ Rectangle2D GetBoundsBetweenWalls(const Room& room, const CoordinateSpace2d& pla
 std::vector<LineSegment> GetEdges(const Faces& surface, const ConstructionFace& face) {
   const ConstructionFace& leader = *surface.front();
   return Geom2D::AreaTools::GetStraightSides(Carry(leader.VisibleArea, leader, face));
+}
+
+std::vector<LineSegment> GetEdgesAndHiddenEnds(const Room& room, const Faces& surface, const ConstructionFace& face) {
+  const ConstructionFace& leader = *surface.front();
+  const bool endsBelowWalls = As<Floor>(leader.Parent.Get()) && RoomExtensions::IsClosed(room);
+  Area whole = endsBelowWalls ? Geom2D::AreaTools::FromPolygonPoints(FloorExtensions::GetInnerFloorPolygon(room))
+                              : leader.BackgroundArea;
+  whole.Add(leader.VisibleArea);  // a floor goes on into the doorways
+  whole = Geom2D::AreaTools::RemoveHairlines(whole, Tolerances::Touching);
+  std::vector<LineSegment> edges = Geom2D::AreaTools::GetStraightSides(Carry(whole, leader, face));
+  const auto isPartOfEnd = [&, ends = edges](const LineSegment& edge) {
+    return std::ranges::any_of(ends, [&](const LineSegment& end) {
+      return end.ContainsPoint(edge.Start, Tolerances::Touching) && end.ContainsPoint(edge.End, Tolerances::Touching);
+    });
+  };
+  std::ranges::remove_copy_if(GetEdges(surface, face), std::back_inserter(edges), isPartOfEnd);
+  return edges;
 }
 
 Area Carry(const Area& area, const ConstructionFace& from, const ConstructionFace& to) {

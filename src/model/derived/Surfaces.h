@@ -55,6 +55,8 @@ Rectangle2D GetBoundsBetweenWalls(const Room& room, const CoordinateSpace2d& pla
 // The straight edges at which what is seen of a surface ends: at walls, slopes, openings and blocks. They are in the
 // coordinates of one of its faces.
 std::vector<LineSegment> GetEdges(const Faces& surface, const ConstructionFace& face);
+// These, and those at which the surface ends behind a block.
+std::vector<LineSegment> GetEdgesAndHiddenEnds(const Room& room, const Faces& surface, const ConstructionFace& face);
 
 // An area or region of one face in the coordinates of another one in its plane. The region is a copy, unless both faces
 // are the same.

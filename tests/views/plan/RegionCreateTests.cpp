@@ -82,6 +82,30 @@ TEST(RegionCreate, WhatIsLetGoAtAnEdgeTouchesIt) {
   }
 }
 
+// A bath from wall to wall hides where the floor and the wall behind it end.
+TEST(RegionCreate, WhatIsDrawnToAHiddenEdgeIsThereOnceTheBlockBeforeItGoes) {
+  RoomStage stage(New<Room>(Distance::FromMM(2463)));
+  stage.AddWalls({{0, 0}, {3937, 0}, {3937, 3041}, {0, 3041}});
+  stage.AddBlock({1968.5f, 2691}, {3937, 700, 560});
+  const Ref<Wall> wall = stage.Room->Walls[2];
+  const struct {
+    Ref<ConstructionFace> Face;
+    Ref<Construction> Owner;
+    float Edge;
+  } cases[] = {{wall->FrontFace, wall, 2463}, {stage.Room->Floor->Face, stage.Room->Floor, 3041}};
+  for (const auto& [face, owner, edge] : cases) {
+    PlanStage<RegionView> drawing(stage.Room);
+    drawing.View->SetFace(face, owner);
+    drawing.Use(New<RectangularRegionCreateBehavior>(New<EmptyRegionFactory>()));
+    ToolExtensions::EnableAllSnappings(drawing.View->ToolManager());
+    drawing.Drag({5, 1200}, {3929, edge - 8});
+    const Geom2D::Rectangle2D bounds = face->Regions().back()->OriginalArea.GetBounds();
+    EXPECT_NEAR(bounds.X, 0, 0.1);
+    EXPECT_NEAR(bounds.MaxX(), 3937, 0.1);
+    EXPECT_NEAR(bounds.MaxY(), edge, 0.1);
+  }
+}
+
 // Tiles end 50 mm from the line of a block's side, which is near the place where the border begins.
 TEST(RegionCreate, DrawsABorderThoughItBeginsNearAnEdgeThatLeavesNoRoomForIt) {
   RoomStage stage;

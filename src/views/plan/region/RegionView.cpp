@@ -149,7 +149,7 @@ std::vector<Ref<SurfaceRegion>> RegionView::DrawnRegions() const {
 }
 
 std::vector<LineSegment> RegionView::Edges() const {
-  return _face ? Surfaces::GetEdges(_surface, *_face) : std::vector<LineSegment>();
+  return _face ? Surfaces::GetEdgesAndHiddenEnds(Framework.Room(), _surface, *_face) : std::vector<LineSegment>();
 }
 
 Ref<tessor::Wall> RegionView::Wall() const { return As<tessor::Wall>(_faceOwner); }

@@ -37,7 +37,7 @@ class RegionView : public View2DBase, public IShownWall {
   }
   // The regions that were drawn on the surface, without its background, as they lie in the view.
   std::vector<Ref<SurfaceRegion>> DrawnRegions() const;
-  // Where the surface ends: at walls, slopes, openings and blocks.
+  // Where the surface ends: at walls, slopes, openings and blocks, and behind these.
   std::vector<LineSegment> Edges() const;
   Ref<tessor::Wall> Wall() const override;
   EventOut<>& FaceChanged() { return _faceChanged; }
