@@ -3,12 +3,15 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <utility>
 #include <vector>
 
 #include "math/measurements/Distance2.h"
+#include "model/derived/ApertureBinding.h"
 #include "model/elements/SurfaceRegion.h"
 #include "viewmodel/PanelStates.h"
 #include "viewmodel/SavedProject.h"
+#include "viewmodel/TypedSizes.h"
 #include "views/drawing/IZoomChangeNotifier.h"
 #include "views/input/Keys.h"
 
@@ -46,12 +49,6 @@ struct PlannerServices {
   std::function<bool()> InternetReachable = [] { return true; };
 };
 
-// The drawn area whose size was typed last, with its placements: the one before that, and then one for each typed size.
-struct TypedArea {
-  std::weak_ptr<const SurfaceRegion> Area;
-  std::vector<RegionPlacement> Placements;
-};
-
 // What the user interface remembers between two interactions: the states of the panels, and where each kind of view was
 // left. It is the one place that changes the main view.
 class UiState : public PlannerServices {
@@ -75,7 +72,8 @@ class UiState : public PlannerServices {
   bool IsCreateModeToolActive = false;  // something is being drawn, placed or covered
   int CreateModeTools = 0;              // how many tools for that have been started so far
   Modifier HeldModifiers = Modifier::None;
-  TypedArea LastTypedArea;
+  TypedSizes<SurfaceRegion, RegionPlacement> TypedAreas;
+  TypedSizes<Aperture, std::pair<Ref<Construction>, PlaceInHost>> TypedOpenings;  // with their hosts
   SavedProject Saved;                       // the stored project that the document belongs to
   std::vector<Ref<PdfRoomOutput>> Reports;  // PDF reports that are still waiting for their pictures
 

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <functional>
+
 #include "commands/core/CommandsManager.h"
 #include "files/RoomDifference.h"
 #include "model/text/DistanceParser.h"
@@ -242,6 +244,31 @@ TEST_P(PanelFieldTest, ADoorStandsSoFarFromTheLeftEndOfItsWall) {
   const Float2 corner = wall.Project(door.FrontHalfCoordinateSpace().OriginNative);
   EXPECT_NEAR(corner.X, 900, 0.1);
   EXPECT_NEAR(corner.Y, 400, 0.1);
+}
+
+// The wrong width pushes the door, which stands 200 mm from the corner, against it.
+TEST_P(PanelFieldTest, AWrongWidthOfADoorLeavesNothingBehindOnceTheRightOneIsTyped) {
+  const Aperture& door = *Furniture.Door;
+  const auto type = [&](float width) {
+    Panel.ApertureTab.OnApertureWidthHeightChanged(Distance2::FromMM(width, 2000));
+  };
+  const auto typeIntoDimension = [&](float width) {
+    Proxy.Actions.Misc.OnDimensionEdited({1, 0}, door.Scale.X, EditType::Self, MM(width));
+  };
+  const std::function<void(float)> ways[] = {type, typeIntoDimension};
+  for (const auto& way : ways)
+    for (const auto& [distance, wrong] : {std::pair(200.f, 1800.f), {200.f, 9000.f}, {2900.f, 1800.f}}) {
+      SCOPED_TRACE(wrong);
+      Select(Furniture.Door);
+      Panel.ApertureTab.OnApertureDistanceChanged(MM(distance));
+      Frame();
+      for (const float width : {wrong, 900.f}) {
+        way(width);
+        Frame();
+      }
+      EXPECT_NEAR(door.Scale.X.ToMM(), 900, 0.1);
+      EXPECT_NEAR(Shown.ApertureTab.ApertureDistance().ToMM(), distance, 0.1);
+    }
 }
 
 TEST_P(PanelFieldTest, AnOpeningBecomesNoLargerThanItsHost) {

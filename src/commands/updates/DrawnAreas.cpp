@@ -168,10 +168,6 @@ AffineTransform GetPlacement(const FormerPlace& before, const EdgeChange& edges,
   return placement;
 }
 
-bool AreSame(const RegionPlacement& a, const RegionPlacement& b) {
-  return a.Transform == b.Transform && a.StartingPointOffset == b.StartingPointOffset;
-}
-
 void Remember(std::vector<FormerPlace>& places, FormerPlace present) {
   constexpr size_t mostRemembered = 100;
   std::erase_if(places, [&](const FormerPlace& place) { return AreSame(place.Edges, present.Edges); });
@@ -189,7 +185,7 @@ bool Follow(const std::vector<Ref<SurfaceRegion>>& areas, const EdgeChange& edge
     std::vector<FormerPlace>& places = area->FormerPlaces;
     if (places.empty()) places.push_back(Place(*area, edges));
     // What has moved the tiles without notice has also ended the history of their places.
-    if (!AreSame(places.back().Placement, *area)) places = {{*area, places.back().Edges, places.back().Holds}};
+    if (places.back().Placement != *area) places = {{*area, places.back().Edges, places.back().Holds}};
     const auto known =
         std::ranges::find_if(places, [&](const FormerPlace& place) { return AreSame(place.Edges, edges.Present); });
     if (known == places.end() && !edges.AreRearranged) following.push_back(next.size());
@@ -215,7 +211,7 @@ bool Follow(const std::vector<Ref<SurfaceRegion>>& areas, const EdgeChange& edge
 
   bool isMoved = false;
   for (size_t i = 0; i < areas.size(); i++) {
-    isMoved |= !AreSame(next[i].Placement, *areas[i]);
+    isMoved |= next[i].Placement != *areas[i];
     static_cast<RegionPlacement&>(*areas[i]) = next[i].Placement;
     Remember(areas[i]->FormerPlaces, std::move(next[i]));
   }

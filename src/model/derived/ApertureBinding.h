@@ -21,6 +21,8 @@ struct PlaceInHost {
   Distance Along;           // from the left edge of the face's bounds
   Distance MountingHeight;  // above the lower edge of the face's bounds
   Distance2 Size;           // the width and the height
+
+  bool operator==(const PlaceInHost&) const = default;
 };
 
 // How doors and windows follow the walls, murals and roof slopes that they are placed in. The commands that bind other

@@ -22,6 +22,11 @@ struct RegionPlacement {
   Area OriginalArea;              // as placed by the user, in the face's plane, mm
   AffineTransform Transform;      // maps the region's own outline into the face's plane
   Distance2 StartingPointOffset;  // of the tiling or texture, in the region's own axes
+
+  // The outline follows from the transform.
+  bool operator==(const RegionPlacement& other) const {
+    return Transform == other.Transform && StartingPointOffset == other.StartingPointOffset;
+  }
 };
 
 // The straight edges of a surface in the face's plane: first as if nothing lay on it or before it, then without its

@@ -1,7 +1,5 @@
 #include "viewmodel/interactions/coverings/RegionInteractions.h"
 
-#include <algorithm>
-
 #include "commands/coverings/RegionCommands.h"
 #include "commands/coverings/TilingHelper.h"
 #include "viewmodel/UHelper.h"
@@ -25,18 +23,6 @@ void Center(UiCommandContext& context, const Vector2D& axis) {
   Commit(context, New<RegionEditCommand>(face, region, move));
 }
 
-// A copy of the area as it was before sizes were typed for it. So a wrong size leaves nothing behind once the right one
-// is typed.
-Ref<const SurfaceRegion> GetBeforeTyping(TypedArea& typed, const Ref<SurfaceRegion>& area) {
-  const auto isPresent = [&](const RegionPlacement& placement) {
-    return placement.Transform == area->Transform && placement.StartingPointOffset == area->StartingPointOffset;
-  };
-  if (typed.Area.lock() != area || std::ranges::none_of(typed.Placements, isPresent)) typed = {area, {*area}};
-  const auto before = As<SurfaceRegion>(area->Clone());
-  static_cast<RegionPlacement&>(*before) = typed.Placements.front();
-  return before;
-}
-
 }  // namespace
 
 void RegionInteractions::ToggleRectangle(UiCommandContext& context) {
@@ -55,13 +41,14 @@ void RegionInteractions::ToggleEllipse(UiCommandContext& context) {
 
 void RegionInteractions::SetDimensions(UiCommandContext& context, Distance2 size) {
   const auto [region, face] = SelectedRegion<SurfaceRegion>(context, "Trying to edit unselected region!");
-  const Ref<const SurfaceRegion> before = GetBeforeTyping(context.UiState.LastTypedArea, region);
+  const auto before = As<SurfaceRegion>(region->Clone());
+  static_cast<RegionPlacement&>(*before) = context.UiState.TypedAreas.GetFirst(region, *region);
   const SeenRegion seen(context.Framework.Room(), face, *before);
   RegionTabStates& fields = context.UiState.RightPanel.RegionTab;
   // A size for which there is no room may change nothing.
   for (auto* field : {&fields.WidthValue, &fields.HeightValue}) ShowAgain(*field);
   Commit(context, New<RegionEditCommand>(face, region, seen.Resize(size), before));
-  context.UiState.LastTypedArea.Placements.push_back(*region);
+  context.UiState.TypedAreas.Add(*region);
 }
 
 void RegionInteractions::BringToFront(UiCommandContext& context) {

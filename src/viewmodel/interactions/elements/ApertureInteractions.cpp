@@ -108,14 +108,25 @@ void ApertureInteractions::SetMountingDepth(UiCommandContext& context, Distance 
 
 void ApertureInteractions::SetWidthHeight(UiCommandContext& context, Distance2 widthHeight) {
   const auto aperture = SelectedAperture(context);
-  const CoordinateSpace2d& space = aperture->FrontHalfCoordinateSpace();
   const Distance2 largest = GetLargestSize(context, *aperture);
-  widthHeight = {std::min(widthHeight.X, largest.X), std::min(widthHeight.Y, largest.Y)};
   ShowAgain(context.UiState.RightPanel.ApertureTab.ApertureWidthHeight);
-  const Distance2 growth = widthHeight - aperture->Scale.XZ();
-  // The opening grows equally to both sides and upwards: its lower edge stays in place.
-  const Float3 origin = space.ToGlobalSpace(Float2(-growth.Y.ToMM(), -growth.X.ToMM() / 2));
-  MoveOpening(context, aperture, space.MoveTo(origin), {widthHeight.X, aperture->Scale.Y, widthHeight.Y});
+  constexpr float middle = 0.5f;
+  Resize(context, aperture, {std::min(widthHeight.X, largest.X), std::min(widthHeight.Y, largest.Y)}, middle);
+}
+
+void ApertureInteractions::Resize(UiCommandContext& context, const Ref<Aperture>& aperture, Distance2 size,
+                                  float staying) {
+  const auto getPlace = [&, host = HostOf(context, *aperture)] {
+    return std::pair(host, BindingHelper::GetPlaceInHost(*aperture, context.Framework.Room()));
+  };
+  const PlaceInHost present = getPlace().second,
+                    before = context.UiState.TypedOpenings.GetFirst(aperture, getPlace()).second;
+  const bool isWidthTyped = size.X != present.Size.X;
+  const Distance along = isWidthTyped ? before.Along - (size.X - before.Size.X) * staying : present.Along;
+  const Float2 corner((aperture->Scale.Z - size.Y).ToMM(), (along - present.Along).ToMM());
+  const CoordinateSpace2d& space = aperture->FrontHalfCoordinateSpace();
+  MoveOpening(context, aperture, space.MoveTo(space.ToGlobalSpace(corner)), {size.X, aperture->Scale.Y, size.Y});
+  context.UiState.TypedOpenings.Add(getPlace());
 }
 
 void ApertureInteractions::SetOpeningDirection(UiCommandContext& context, OpeningDirections direction) {

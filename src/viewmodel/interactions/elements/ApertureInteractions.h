@@ -26,6 +26,10 @@ Distance GetDistanceBelowRoof(const Binding& binding, Distance wanted);
 // that a roof slope passes through may stay as high as it is.
 Distance2 GetLargestSize(const UiCommandContext& context, const Aperture& aperture);
 
+// Gives an opening a typed size. It grows upwards from its sill. Across, the point at the share `staying` of its width
+// stays where it was before the typing began, as far as there is room: 0 is the left end, and 0.5 the middle.
+void Resize(UiCommandContext& context, const Ref<Aperture>& aperture, Distance2 size, float staying);
+
 // Gives an opening a new place in its host and a new size, which is refused below a centimetre. Where a roof slope is
 // in its way, the opening goes along the wall to the nearest place below it. In a block, which has several sides, the
 // place tells which side the opening is in.

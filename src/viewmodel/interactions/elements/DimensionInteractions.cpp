@@ -4,7 +4,6 @@
 
 #include <nlohmann/json.hpp>
 
-#include "model/derived/ApertureExtensions.h"
 #include "model/derived/MuralHelper.h"
 #include "model/room/Bindings.h"
 #include "model/settings/Settings.h"
@@ -60,10 +59,10 @@ void Adjust(UiCommandContext& context, const Ref<Aperture>& aperture, const Type
     const auto moved = space.MoveTo(space.OriginNative + Float3(typed.Move(), 0));
     return ApertureInteractions::MoveOpening(context, aperture, moved, aperture->Scale);
   }
-  const auto resized = As<Aperture>(aperture->Clone());
+  constexpr float leftEnd = 0;
   typed.Value = std::min(typed.Value, ApertureInteractions::GetLargestSize(context, *aperture).X);
-  ApertureExtensions::SetScaleX(*resized, typed.LimitSize(Settings::MinimumBlockSize));
-  ApertureInteractions::MoveOpening(context, aperture, resized->FrontHalfCoordinateSpace(), resized->Scale);
+  const Distance width = typed.LimitSize(Settings::MinimumBlockSize);
+  ApertureInteractions::Resize(context, aperture, {width, aperture->Scale.Z}, leftEnd);
 }
 
 }  // namespace
