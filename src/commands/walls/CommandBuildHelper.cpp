@@ -38,6 +38,7 @@ WallMeasure MakeMeasure(const Wall& wall, Distance length, bool isRoomClosed, bo
           .Present = length,
           .MayTurn = mayTurn,
           .IsCorrected = isRoomClosed,
+          .Previous = WallExtensions::Length(wall),
           .Turned = before ? before->Turned : Angle()};
 }
 

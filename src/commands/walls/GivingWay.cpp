@@ -98,11 +98,9 @@ std::vector<WhoPays::Payer> GetPayers(const Room& room, const Walls& walls, bool
     const Distance length = WallExtensions::Length(*walls[i]);
     const WallMeasure measure =
         GivingWay::FindMeasure(*walls[i]).value_or(WallMeasure{.Length = length, .Present = length});
-    const bool hasPaid = measure.Previous > Distance::Zero;
     payers.push_back({.Before = sides[i].Way,
                       .Way = sides[i].Way,
                       .Length = measure.Length.ToMM(),
-                      .Previous = (hasPaid ? measure.Previous : measure.Length).ToMM(),
                       .Turned = measure.Turned.ToRadians(),
                       .Follows = !hasRightAngles && (i == 1 || i + 1 == walls.size()),
                       .IsCorrected = measure.IsCorrected,
@@ -127,6 +125,19 @@ std::vector<WallPlaces> FindWaysToClose(const Room& room, const Walls& walls, co
   }
   return SelectArray(WhoPays::FindWaysToClose(payers, true),
                      [&](const WhoPays::Settlement& way) { return PlaceWalls(walls, way.Sides, way.Fixed); });
+}
+
+// Whether the first wall was the last one to be corrected, and gets back the length that it had before.
+bool TakesBack(const Walls& walls, Distance length) {
+  constexpr Distance read = Distance::FromMM(0.6f);  // people type what they read, which is rounded to 1 mm
+  const auto isKnown = [](const Ref<Wall>& wall) {
+    const auto measure = GivingWay::FindMeasure(*wall);
+    return measure && measure->Previous > Distance::Zero;
+  };
+  if (!std::ranges::all_of(walls, isKnown)) return false;
+  const WallMeasure& measure = *walls.front()->Measure;
+  return measure.IsCorrected && !measure.HasGivenWay && !measure.Previous.EpsilonEquals(measure.Present, read) &&
+         measure.Previous.EpsilonEquals(length, read);
 }
 
 // By how much the wall turns if it goes there.
@@ -218,6 +229,8 @@ std::vector<WallPlaces> GivingWay::FindPlacesForLength(const Room& room, const R
   std::vector<WhoPays::Payer> payers = GetPayers(room, walls, hasRightAngles);
   payers.front().Way = GetDirection(payers.front().Way) * double(length.ToMM());
   payers.front().KeepsLength = true;
+  if (TakesBack(walls, length))  // then the other lengths are to be what they were, too
+    for (size_t i = 0; i < walls.size(); i++) payers[i].Length = walls[i]->Measure->Previous.ToMM();
   return SelectArray(WhoPays::FindWaysToClose(payers, false),
                      [&](const WhoPays::Settlement& way) { return PlaceWalls(walls, way.Sides, way.Fixed); });
 }
@@ -232,7 +245,7 @@ Ref<CommandBase> GivingWay::MakeFittingCommand(Room& room, const WallPlaces& pla
     if (!measure && isClosed) measure = {.Length = before, .Present = after, .IsTyped = false};
     if (measure) {
       measure->Present = after;
-      if (isClosed && !after.EpsilonEquals(before, Distance::FromMM(Tolerances::Unseen))) measure->Previous = before;
+      if (isClosed) measure->Previous = before;
       if (isClosed) measure->Turned = measure->Turned + GetTurn(*wall, start, end);
       measure->HasGivenWay |= !measure->Present.EpsilonEquals(measure->Length, Distance::FromMM(Tolerances::Unseen));
     }

@@ -14,7 +14,7 @@ using WhoPays::Payer, WhoPays::Settlement;
 using Payers = std::vector<Payer>;
 
 // The price list. The unit is what it costs if a measured length is wrong by 1 mm afterwards. Whatever leads back to
-// what was measured, or to what was there before the last payment, is free: so a correction can be taken back.
+// what was measured is free.
 namespace price {
 
 // Each mm of a length.
@@ -77,7 +77,7 @@ double GetPriceOfLength(const Payer& payer, Vector after, bool isOpen) {
   const double before = std::abs(payer.Way), length = std::abs(after);
   if (payer.KeepsLength || std::abs(length - before) < Unchanged) return 0;
   if (!payer.IsMeasured) return price::AnyLength + std::abs(length - before) * price::LengthNotMeasured;
-  const double away = std::min(GetPartAway(before, length, payer.Length), GetPartAway(before, length, payer.Previous));
+  const double away = GetPartAway(before, length, payer.Length);
   const double perMm = payer.IsCorrected && !payer.HasGivenWay ? price::CorrectedLength
                        : IsTakenAlong(payer, after)            ? price::LengthTakenAlong
                        : payer.HasGivenWay                     ? price::LengthThatHasPaid

@@ -12,7 +12,6 @@ struct Payer {
   OutlineFit::Vector Before;    // as it is
   OutlineFit::Vector Way;       // as it is to be, with the gap that this leaves
   double Length = 0;            // as it was measured, in mm
-  double Previous = 0;          // its length before it last paid
   double Turned = 0;            // the angle by which it has paid
   bool IsMeasured = true;       // false for a length that nobody has told yet: it may become any
   bool KeepsLength = false;     // this length was just told, so others pay for it

@@ -20,7 +20,7 @@ struct WallMeasure {
   bool MayTurn = false;      // it was drawn without right angles, and nobody measures a direction
   bool IsCorrected = false;  // it was typed when the room was closed already
   bool HasGivenWay = false;  // the wall has had another length since, as the other walls needed it
-  Distance Previous{};       // what the wall was before it last made room for another one; zero if it never has
+  Distance Previous{};       // what the wall was before the last correction in the closed room; zero without one
   Angle Turned{};            // the wall has turned by that since, as the other walls needed it
 };
 
