@@ -23,6 +23,13 @@ struct TypedWallLengths : testing::Test {
   bool Type(float length, bool orthogonal) {
     return TryBuildAndCommitSetWallLengthCommand(Planner, Distance::FromMM(length), orthogonal);
   }
+  // Does the same for this wall, with right angles. Returns what the user is told.
+  std::string TypeAndListen(const Ref<Wall>& wall, float length) {
+    EnteredSizes entered;
+    entered.NoteCorrection(Planner.Room(), wall, Distance::FromMM(length));
+    EXPECT_TRUE(TryBuildAndCommitSetWallLengthCommand(wall, Planner, Distance::FromMM(length), true));
+    return entered.DescribeChanges();
+  }
   Ref<Wall> Select(size_t index) {
     const Ref<Wall> wall = Planner.Room().Walls[index];
     Planner.SelectionManager->QueueForSelection(wall);
@@ -108,6 +115,10 @@ TEST_F(TypedWallLengths, HoldOnceAllAreCorrected) {
        {{0, 0}, {4000, 0}, {3650, 3000}, {0, 3000}},
        {{2, 3700}, {3, 3020}, {3, 3000}, {2, 3650}},
        {4000, 3020.35f, 3650, 3000}},
+      {"a correction that is taken back after another one was",
+       {{0, 0}, {3600, 0}, {4458, 616}, {4458, 2676}, {528, 2676}, {0, 1790}},
+       {{4, 1041.4f}, {4, 1031.4f}, {5, 1780}, {5, 1790}},
+       {3600, 1056.2f, 2060, 3930, 1031.4f, 1790}},
       {"a jog isn't wrong by a quarter of its length",
        {{0, 0}, {3000, 0}, {3000, 2600}, {1500, 2600}, {1500, 2500}, {0, 2500}},
        {{5, 2530}},
@@ -143,18 +154,39 @@ TEST_F(TypedWallLengths, AreToldEachTimeTheyChange) {
   Planner.Document->Room = New<Room>(Distance::FromMM(2500));
   const auto walls =
       AddWalls(Planner.Room(), {{0, 0}, {1000, 0}, {1900, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);
-  const auto type = [&](size_t wall, float length) {
-    EnteredSizes entered;
-    entered.NoteAll(Planner.Room());
-    entered.NoteLength(walls[wall], Distance::FromMM(length));
-    EXPECT_TRUE(TryBuildAndCommitSetWallLengthCommand(walls[wall], Planner, Distance::FromMM(length), true));
-    return entered.DescribeChanges();
-  };
   for (const auto& [wall, length] : {std::pair(0, 1100.0f), {1, 920.0f}, {2, 2150.0f}})
-    EXPECT_EQ(type(wall, length), "");
-  EXPECT_EQ(type(4, 4200), "The lengths do not close the room: 110 cm became 113 cm.");
-  EXPECT_EQ(type(4, 4000), "The lengths do not close the room: 110 cm became 93 cm.");
-  EXPECT_EQ(type(3, 3010), "") << "no wall changes again";
+    EXPECT_EQ(TypeAndListen(walls[wall], length), "");
+  EXPECT_EQ(TypeAndListen(walls[4], 4200), "The lengths do not close the room: 110 cm became 113 cm.");
+  EXPECT_EQ(TypeAndListen(walls[4], 4000), "The lengths do not close the room: 110 cm became 93 cm.");
+  EXPECT_EQ(TypeAndListen(walls[3], 3010), "") << "no wall changes again";
+}
+
+// A box for each change would be a nuisance, since some wall has to follow nearly each time.
+TEST_F(TypedWallLengths, AreToldOnceIfTheyWereRight) {
+  UseTextsOf("English");
+  const std::vector<Float2> rectangle{{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}};
+  const std::vector<Float2> lShape{{0, 0}, {2870, 0}, {2870, 1980}, {1690, 1980}, {1690, 3090}, {0, 3090}};
+  const struct {
+    const char* What;
+    std::vector<Float2> Corners;
+    std::vector<std::tuple<size_t, float, const char*>> Corrections;  // the wall, its length and what is told
+  } cases[] = {
+      {"the wall opposite has to follow", rectangle, {{0, 4030, ""}, {1, 2980, ""}}},
+      {"but not if it was corrected itself",
+       rectangle,
+       {{0, 4030, ""}, {2, 4050, "The lengths do not close the room: 403 cm became 405 cm."}}},
+      {"nobody knows which wall of an L follows",
+       lShape,
+       {{0, 2900, "The lengths do not close the room: 118 cm became 121 cm."}, {0, 2920, ""}, {0, 2870, ""}}},
+  };
+  for (const auto& [what, corners, corrections] : cases) {
+    SCOPED_TRACE(what);
+    Planner.Document->Room = New<Room>(Distance::FromMM(2500));
+    const auto walls = AddWalls(Planner.Room(), corners, Outline::Closed);
+    for (const Ref<Wall>& wall : walls)
+      wall->Measure = {.Length = WallExtensions::Length(*wall), .Present = WallExtensions::Length(*wall)};
+    for (const auto& [wall, length, told] : corrections) EXPECT_EQ(TypeAndListen(walls[wall], length), told);
+  }
 }
 
 TEST_F(TypedWallLengths, CloseAnOutline) {

@@ -128,8 +128,7 @@ void WallInteractions::SetLength(UiCommandContext& context, Distance length) {
   ShowAgain(tab.WallLength);  // restores the field if the length is refused; a changed wall sets it again
   const auto wall = Selected<Wall>(context, "Trying to change size for an unselected wall");
   EnteredSizes entered;
-  entered.NoteAll(context.Framework.Room());
-  entered.NoteLength(wall, length);
+  entered.NoteCorrection(context.Framework.Room(), wall, length);
   const bool isOrthogonal = tab.WallOrthogonalModeEnabled();
   if (!CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(wall, context.Framework, length, isOrthogonal))
     RefuseLength(context, CommandBuildHelper::ExplainRefusal(wall, context.Framework, length, isOrthogonal));

@@ -45,11 +45,21 @@ void EnteredSizes::NoteAll(const Room& room) {
   for (const Ref<Wall>& wall : room.Walls) {
     _thicknesses.push_back({wall, wall->Thickness, wall->Thickness});
     const auto measure = GivingWay::FindMeasure(*wall);
-    const bool counts = measure && measure->IsTyped && (measure->IsCorrected || !isClosed);
-    if (!counts) continue;
+    if (!measure || !measure->IsTyped) continue;
+    const bool isRight = measure->Present.EpsilonEquals(measure->Length, Negligible);
+    if (isClosed && !measure->IsCorrected && !isRight) continue;
     NoteLength(wall, measure->Length);
-    _lengths.back().Before = measure->Present;
+    _lengths.back().Expected = measure->Present;
   }
+}
+
+void EnteredSizes::NoteCorrection(const Room& room, const Ref<Wall>& wall, Distance length) {
+  NoteAll(room);
+  if (RoomExtensions::IsClosed(room))
+    for (Entry& entry : _lengths)
+      if (!entry.Wall->Measure->IsCorrected && entry.Expected.EpsilonEquals(WallExtensions::Length(*wall), Negligible))
+        entry.Expected = length;
+  NoteLength(wall, length);
 }
 
 void EnteredSizes::NoteRunningOn(const WallPlaces& places) {
@@ -60,11 +70,11 @@ void EnteredSizes::NoteRunningOn(const WallPlaces& places) {
 
 std::string EnteredSizes::DescribeChanges() const {
   ChangeList runningOn, lengths, thicknesses;
-  for (const auto& [wall, entered, before, runsOn] : _lengths)
+  for (const auto& [wall, entered, expected, runsOn] : _lengths)
     if (const Distance length = WallExtensions::Length(*wall);
-        !length.EpsilonEquals(entered, Negligible) && !length.EpsilonEquals(before, Negligible))
+        !length.EpsilonEquals(entered, Negligible) && !length.EpsilonEquals(expected, Negligible))
       (runsOn ? runningOn : lengths).Add(entered, length);
-  for (const auto& [wall, entered, before, runsOn] : _thicknesses)
+  for (const auto& [wall, entered, expected, runsOn] : _thicknesses)
     if (wall->Thickness < entered) thicknesses.Add(entered, wall->Thickness);
   std::string text;
   for (const std::string& sentence : {runningOn.Describe("CORE_MESSAGEBOX_WALL_RUNS_ON_TEXT"),

@@ -15,10 +15,13 @@ struct Wall;
 // room can't always keep them.
 class EnteredSizes {
  public:
-  // Notes the thickness of all walls, and the lengths that the user has typed for them. In a closed room, walls follow
-  // each other; so only the lengths count there that were corrected since it was closed.
+  // Notes the thickness of all walls, and the lengths that the user has typed for them. Once the room is closed, each
+  // of them is told when it first changes, and each time if it was corrected there.
   void NoteAll(const Room& room);
   void NoteLength(Ref<Wall> wall, Distance length);
+  // Notes all before the wall gets this length. In a closed room, everybody expects the wall opposite to follow. So one
+  // that was as long, and still is, goes without saying, unless it was corrected itself.
+  void NoteCorrection(const Room& room, const Ref<Wall>& wall, Distance length);
   // Notes which of the walls run on. Their lengths weren't wrong.
   void NoteRunningOn(const WallPlaces& places);
   // A text for the user that names the sizes which have changed since; empty if there are none.
@@ -28,7 +31,7 @@ class EnteredSizes {
   struct Entry {
     Ref<tessor::Wall> Wall;
     Distance Size;
-    Distance Before;  // a wall that had given way already, and stays so, is told no second time
+    Distance Expected;  // this goes without saying, too: what the wall was, or is to be as long as
     bool RunsOn = false;
   };
   std::vector<Entry> _lengths, _thicknesses;
