@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "commands/core/CommandsManager.h"
+#include "commands/walls/EnteredSizes.h"
 #include "model/AddWalls.h"
 #include "model/RecordedRooms.h"
 #include "model/UseTextsOf.h"
@@ -10,7 +11,6 @@
 #include "model/project/Framework.h"
 #include "model/project/ISelectionManager.h"
 #include "model/room/WallChain.h"
-#include "views/plan/floor/tools/EnteredSizes.h"
 
 namespace tessor {
 namespace {

@@ -2,6 +2,7 @@
 
 #include "commands/updates/UpdatesManager.h"
 #include "commands/walls/CommandBuildHelper.h"
+#include "commands/walls/EnteredSizes.h"
 #include "commands/walls/GivingWay.h"
 #include "commands/walls/OpenEnds.h"
 #include "commands/walls/ReverseOutlineCommand.h"
@@ -19,7 +20,6 @@
 #include "viewmodel/interactions/views/ViewInteractions.h"
 #include "views/base/Events.h"
 #include "views/plan/floor/FloorView.h"
-#include "views/plan/floor/tools/EnteredSizes.h"
 
 namespace tessor {
 

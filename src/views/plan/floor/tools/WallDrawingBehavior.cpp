@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "commands/walls/CommandBuildHelper.h"
+#include "commands/walls/EnteredSizes.h"
 #include "commands/walls/OpenEnds.h"
 #include "commands/walls/ReverseOutlineCommand.h"
 #include "commands/walls/WallCommands.h"
@@ -26,7 +27,6 @@
 #include "views/drawers/WallDrawer.h"
 #include "views/input/InputEvents.h"
 #include "views/input/KeyboardShortcuts.h"
-#include "views/plan/floor/tools/EnteredSizes.h"
 #include "views/plan/floor/tools/WallDrawingMarkers.h"
 #include "views/snapping/ElementSnappingFactories.h"
 

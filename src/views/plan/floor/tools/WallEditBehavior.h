@@ -2,8 +2,8 @@
 #include <optional>
 #include <vector>
 
+#include "commands/walls/EnteredSizes.h"
 #include "views/plan/floor/FloorView.h"
-#include "views/plan/floor/tools/EnteredSizes.h"
 #include "views/plan/tools/ItemEditTool.h"
 
 namespace tessor {

@@ -1,4 +1,4 @@
-#include "views/plan/floor/tools/EnteredSizes.h"
+#include "commands/walls/EnteredSizes.h"
 
 #include <algorithm>
 
