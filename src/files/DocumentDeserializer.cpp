@@ -7,9 +7,13 @@
 #include "files/ProjectArchive.h"
 #include "files/RoomJson.h"
 #include "files/migration/MigrationFactory.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/derived/WallExtensions.h"
+#include "model/elements/Wall.h"
 #include "model/project/Attachments.h"
 #include "model/project/Document.h"
 #include "model/project/Framework.h"
+#include "model/room/Room.h"
 #include "model/settings/InputLimits.h"
 #include "model/settings/Settings.h"
 
@@ -55,6 +59,15 @@ void CheckSizeOfPhotos(const ProjectArchive& archive, const Json& attachments) {
   archive.CheckSize(photos, InputLimits::LargestProject);
 }
 
+// Which lengths were measured isn't stored. Whoever goes on with a closed room relies on all of them.
+void TakeLengthsForMeasured(const Room& room) {
+  if (!RoomExtensions::IsClosed(room)) return;
+  for (const Ref<Wall>& wall : room.Walls) {
+    const Distance length = WallExtensions::Length(*wall);
+    wall->Measure = {.Length = length, .Present = length};
+  }
+}
+
 }  // namespace
 
 Bytes DocumentDeserializer::ReadFile(const Stream& data) {
@@ -75,6 +88,7 @@ DocumentDeserializer::DeserializationResult DocumentDeserializer::DeserializeDoc
   for (const Json& attachment : attachments)
     document->AttachmentCollection.push_back(ReadAttachment(archive, attachment, storageProvider));
   document->Room = ParseRoom(ReadJson(archive, "rooms/0.data"));
+  TakeLengthsForMeasured(*document->Room);
   document->Attachments = ReadGuids(object, "Attachments");
 
   if (PreDeserializationComplete) PreDeserializationComplete(archive);

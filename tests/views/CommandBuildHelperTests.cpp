@@ -4,6 +4,9 @@
 
 #include "commands/core/CommandsManager.h"
 #include "commands/walls/EnteredSizes.h"
+#include "files/DocumentDeserializer.h"
+#include "files/DocumentSerializer.h"
+#include "files/MemoryStorage.h"
 #include "model/AddWalls.h"
 #include "model/RecordedRooms.h"
 #include "model/UseTextsOf.h"
@@ -184,9 +187,22 @@ TEST_F(TypedWallLengths, AreToldOnceIfTheyWereRight) {
     Planner.Document->Room = New<Room>(Distance::FromMM(2500));
     const auto walls = AddWalls(Planner.Room(), corners, Outline::Closed);
     for (const Ref<Wall>& wall : walls)
-      wall->Measure = {.Length = WallExtensions::Length(*wall), .Present = WallExtensions::Length(*wall)};
+      if (wall != walls[2])  // this one was only clicked
+        wall->Measure = {.Length = WallExtensions::Length(*wall), .Present = WallExtensions::Length(*wall)};
     for (const auto& [wall, length, told] : corrections) EXPECT_EQ(TypeAndListen(walls[wall], length), told);
   }
+}
+
+TEST_F(TypedWallLengths, AreToldInAnOpenedProject) {
+  UseTextsOf("English");
+  Open("l-shape");
+  MemoryStream file;
+  DocumentSerializer::SerializeDocument(*Planner.Document, "", file);
+  MemoryStorage storage;
+  Planner.Document = DocumentDeserializer::DeserializeDocument(file, storage).Document;
+  const Ref<Wall> wall = Planner.Room().Walls.front();
+  EXPECT_EQ(TypeAndListen(wall, WallExtensions::Length(*wall).ToMM() + 30),
+            "The lengths do not close the room: 300 cm became 303 cm.");
 }
 
 TEST_F(TypedWallLengths, CloseAnOutline) {

@@ -33,6 +33,20 @@ class ChangeList {
   std::vector<std::string> _changes;
 };
 
+WallMeasure GetMeasure(const Wall& wall) {
+  const Distance length = WallExtensions::Length(wall);
+  return GivingWay::FindMeasure(wall).value_or(WallMeasure{.Length = length, .Present = length, .IsTyped = false});
+}
+
+// Whether the closed room was drawn by typed lengths, and isn't a ready-made one. A wall that was only clicked there is
+// as long as the others say, so its length is as good as theirs.
+bool IsMeasured(const Room& room) {
+  return std::ranges::any_of(room.Walls, [](const Ref<Wall>& wall) {
+    const WallMeasure measure = GetMeasure(*wall);
+    return measure.IsTyped && !measure.IsCorrected;
+  });
+}
+
 }  // namespace
 
 void EnteredSizes::NoteLength(Ref<Wall> wall, Distance length) {
@@ -41,15 +55,15 @@ void EnteredSizes::NoteLength(Ref<Wall> wall, Distance length) {
 }
 
 void EnteredSizes::NoteAll(const Room& room) {
-  const bool isClosed = RoomExtensions::IsClosed(room);
+  const bool isClosed = RoomExtensions::IsClosed(room), isMeasured = isClosed && IsMeasured(room);
   for (const Ref<Wall>& wall : room.Walls) {
     _thicknesses.push_back({wall, wall->Thickness, wall->Thickness});
-    const auto measure = GivingWay::FindMeasure(*wall);
-    if (!measure || !measure->IsTyped) continue;
-    const bool isRight = measure->Present.EpsilonEquals(measure->Length, Negligible);
-    if (isClosed && !measure->IsCorrected && !isRight) continue;
-    NoteLength(wall, measure->Length);
-    _lengths.back().Expected = measure->Present;
+    const WallMeasure measure = GetMeasure(*wall);
+    const bool isRight = measure.Present.EpsilonEquals(measure.Length, Negligible);
+    const bool counts = isClosed ? measure.IsCorrected || (isMeasured && isRight) : measure.IsTyped;
+    if (!counts) continue;
+    NoteLength(wall, measure.Length);
+    _lengths.back().Expected = measure.Present;
   }
 }
 
@@ -57,7 +71,8 @@ void EnteredSizes::NoteCorrection(const Room& room, const Ref<Wall>& wall, Dista
   NoteAll(room);
   if (RoomExtensions::IsClosed(room))
     for (Entry& entry : _lengths)
-      if (!entry.Wall->Measure->IsCorrected && entry.Expected.EpsilonEquals(WallExtensions::Length(*wall), Negligible))
+      if (!GetMeasure(*entry.Wall).IsCorrected &&
+          entry.Expected.EpsilonEquals(WallExtensions::Length(*wall), Negligible))
         entry.Expected = length;
   NoteLength(wall, length);
 }

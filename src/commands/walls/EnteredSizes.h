@@ -15,8 +15,8 @@ struct Wall;
 // room can't always keep them.
 class EnteredSizes {
  public:
-  // Notes the thickness of all walls, and the lengths that the user has typed for them. Once the room is closed, each
-  // of them is told when it first changes, and each time if it was corrected there.
+  // Notes the thickness of all walls, and the lengths that the user has typed for them. Once a room is closed that was
+  // measured, each of its lengths is told when it first changes, and each time if it was corrected there.
   void NoteAll(const Room& room);
   void NoteLength(Ref<Wall> wall, Distance length);
   // Notes all before the wall gets this length. In a closed room, everybody expects the wall opposite to follow. So one
