@@ -61,17 +61,12 @@ WallPlaces PlaceWalls(const Walls& walls, const Sides& sides, size_t fixed) {
   return places;
 }
 
-// Turns slanted sides so that they close the outline with their lengths. They stay if they would have to turn for a
-// side of unknown length, and much further than they can have been pointed out wrongly: one that is hardly slanted does
-// so to make up for a small error in measuring.
+// Turns slanted sides so that they close the outline with their lengths, unless they can't have been meant so: hardly
+// slanted ones would turn far to make up for a small error in measuring.
 Sides TurnSlantedSides(Sides sides) {
   MeantDirections::FreeSlantedSides(sides);
   const Sides turned = TurnToMeet(sides);
-  const auto unknown = std::ranges::find(sides, false, &Side::HasLength);
-  if (unknown == sides.end()) return turned;
-  const double error = std::abs(Cross(GetGap(sides), GetDirection(unknown->Way)));
-  const double most = std::max(OutlineGap::LargestError, 2 * error);
-  return MeantDirections::GetLargestMove(sides, turned) <= most ? turned : sides;
+  return MeantDirections::WerePointedOut(sides, turned) ? turned : sides;
 }
 
 // Turns sides so that they close the outline with their lengths. Sides that were drawn straight, but without right
@@ -83,6 +78,7 @@ Sides TurnToClose(const Sides& sides) {
   Sides leaning = turned;
   for (Side& side : leaning) side.Turns = side.IsPointedOut;
   leaning = TurnToMeet(leaning);
+  for (size_t i = 0; i < sides.size(); i++) leaning[i].Leaning = std::arg(leaning[i].Way / turned[i].Way);
   const bool fit = std::abs(GetGap(leaning)) < Tolerances::Unseen;
   return fit && MeantDirections::GetLargestTurn(turned, leaning) < mostLeaning ? leaning : turned;
 }
@@ -123,8 +119,11 @@ std::vector<WallPlaces> FindWaysToClose(const Room& room, const Walls& walls, co
     payers[i].KeepsDirection = true;
     payers[i].IsMeasured = sides[i].HasLength && sides[i].IsTyped;
   }
-  return SelectArray(WhoPays::FindWaysToClose(payers, true),
-                     [&](const WhoPays::Settlement& way) { return PlaceWalls(walls, way.Sides, way.Fixed); });
+  return SelectArray(WhoPays::FindWaysToClose(payers, true), [&](const WhoPays::Settlement& way) {
+    WallPlaces places = PlaceWalls(walls, way.Sides, way.Fixed);
+    for (size_t i = 0; i < walls.size(); i++) places[i].Leaning = Angle::FromRadians(float(sides[i].Leaning));
+    return places;
+  });
 }
 
 // Whether the first wall was the last one to be corrected, and gets back the length that it had before.
@@ -239,14 +238,14 @@ Ref<CommandBase> GivingWay::MakeFittingCommand(Room& room, const WallPlaces& pla
   const Ref<CompositeCommand> fitting = New<CompositeCommand>();
   fitting->Add(MakeMoveCommand(room, places));
   const bool isClosed = RoomExtensions::IsClosed(room);  // before that, a length that nobody typed wasn't meant exactly
-  for (const auto& [wall, start, end, runsOn] : places) {
+  for (const auto& [wall, start, end, runsOn, leaning] : places) {
     std::optional<WallMeasure> measure = runsOn ? std::nullopt : FindMeasure(*wall);
     const Distance before = WallExtensions::Length(*wall), after = start.DistanceTo(end);
     if (!measure && isClosed) measure = {.Length = before, .Present = after, .IsTyped = false};
     if (measure) {
       measure->Present = after;
       if (isClosed) measure->Previous = before;
-      if (isClosed) measure->Turned = measure->Turned + GetTurn(*wall, start, end);
+      measure->Turned = measure->Turned + (isClosed ? GetTurn(*wall, start, end) : leaning);
       measure->HasGivenWay |= !measure->Present.EpsilonEquals(measure->Length, Distance::FromMM(Tolerances::Unseen));
     }
     fitting->Add(New<SetWallMeasureCommand>(wall, measure));

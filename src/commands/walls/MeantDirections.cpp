@@ -86,20 +86,21 @@ void MeantDirections::FreeSlantedSides(Sides& sides) {
   for (Side& side : sides) side.Turns = side.IsPointedOut && (mayAllBeSlanted || GetSlant(side.Way, main) > Askew);
 }
 
+bool MeantDirections::WerePointedOut(const Sides& sides, const Sides& turned) {
+  constexpr Angle mostBeside = Angle::FromDegrees(25);  // for a short wall, which is pointed out from nearby
+  constexpr double farthestBeside = 450;                // mm, at the end of a long one
+  for (size_t i = 0; i < sides.size(); i++) {
+    const double length = std::abs(sides[i].Way);
+    if (std::abs(GetDirection(turned[i].Way) - GetDirection(sides[i].Way)) * length > farthestBeside) return false;
+  }
+  return GetLargestTurn(sides, turned) < mostBeside;
+}
+
 Angle MeantDirections::GetLargestTurn(const Sides& sides, const Sides& turned) {
   double largest = 0;
   for (size_t i = 0; i < sides.size(); i++)
     largest = std::max(largest, std::abs(std::arg(turned[i].Way / sides[i].Way)));
   return Angle::FromRadians(float(largest));
-}
-
-double MeantDirections::GetLargestMove(const Sides& sides, const Sides& turned) {
-  double largest = 0;
-  for (size_t i = 0; i < sides.size(); i++) {
-    const Vector way = sides[i].Way;
-    largest = std::max(largest, std::abs(GetDirection(turned[i].Way) * std::abs(way) - way));
-  }
-  return largest;
 }
 
 }  // namespace tessor

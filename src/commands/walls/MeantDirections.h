@@ -24,8 +24,11 @@ Sides Straighten(const Sides& sides);
 // Lets those sides turn whose direction was only pointed out. If all were, the square ones stay.
 void FreeSlantedSides(Sides& sides);
 
-// How far sides have turned, at most, and how far the end of one moved aside by that, in mm.
+// Whether somebody who meant the sides as they have turned can have pointed them out as they were. Beyond these limits,
+// a wall of another direction was meant.
+bool WerePointedOut(const Sides& sides, const Sides& turned);
+
+// How far a side has turned, at most.
 Angle GetLargestTurn(const Sides& sides, const Sides& turned);
-double GetLargestMove(const Sides& sides, const Sides& turned);
 
 }  // namespace tessor::MeantDirections

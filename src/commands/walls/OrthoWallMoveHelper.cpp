@@ -57,10 +57,10 @@ std::vector<Ref<Wall>> OrthoWallMoveHelper::GetMovedWalls(const Ref<WallKnot>& k
 
 std::vector<Ref<Wall>> OrthoWallMoveHelper::MoveOrthogonally(const Ref<WallKnot>& knot, Distance2 delta) {
   std::vector<Ref<Wall>> moved;
-  for (const auto& [wall, start, end, runsOn] : GetTargets(knot, delta).value_or(WallPlaces())) {
-    wall->StartKnot->Location = start;
-    wall->EndKnot->Location = end;
-    moved.push_back(wall);
+  for (const WallPlace& place : GetTargets(knot, delta).value_or(WallPlaces())) {
+    place.Wall->StartKnot->Location = place.Start;
+    place.Wall->EndKnot->Location = place.End;
+    moved.push_back(place.Wall);
   }
   return moved;
 }

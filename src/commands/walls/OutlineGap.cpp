@@ -51,7 +51,8 @@ Gap JudgeAsDrawn(const Sides& sides, Ends ends, JoinedBy by) {
   if (farther.Missing > 0) return wall;
   // One that was just drawn too long is refused, so that its length can be typed again.
   const bool mayBeCut = ClosesRoom(by) || farther.Side == ends.Other;
-  return mayBeCut && std::abs(sides[farther.Side].Way) + farther.Missing > SmallestOffset.ToMM() ? adapted : wall;
+  const double left = std::abs(sides[farther.Side].Way) + farther.Missing;
+  return mayBeCut && left > WallConstraint::ShortestWall.ToMM() ? adapted : wall;
 }
 
 // A gap that runs along the sides looks like a wall that is still to be drawn, even if turning sides would close it. It
@@ -61,28 +62,20 @@ bool RunsAlongSides(const Sides& sides) {
   return MeantDirections::GetSlant(GetGap(sides), MeantDirections::GetMainDirection(sides)) <= hardlySlanted;
 }
 
-// Whether somebody who meant the sides as they have turned can have pointed them out as they were. Beyond these limits,
-// a wall of another direction was meant.
-bool WerePointedOut(const Sides& sides, const Sides& turned) {
-  constexpr Angle mostBeside = Angle::FromDegrees(25);  // for a short wall, which is pointed out from nearby
-  constexpr double farthestBeside = 450;                // mm, at the end of a long one
-  return MeantDirections::GetLargestTurn(sides, turned) < mostBeside &&
-         MeantDirections::GetLargestMove(sides, turned) < farthestBeside;
-}
-
 }  // namespace
 
 double OutlineGap::GetLargestError(JoinedBy by) {
+  constexpr double unnoticed = 200;  // people would see a larger one in the room on the screen
   const bool isCertain = by == JoinedBy::Pointer || by == JoinedBy::CloseRoomSquarely;
-  return (isCertain ? LargestError : Settings::MinimumWallLength.ToMM()) - Tolerances::Touching;
+  return (isCertain ? unnoticed : Settings::MinimumWallLength.ToMM()) - Tolerances::Touching;
 }
 
 Gap OutlineGap::Judge(const Sides& sides, Ends ends, JoinedBy by) {
-  constexpr double negligible = 10;  // mm: each length is read to some mm
   Sides turned = sides;
   MeantDirections::FreeSlantedSides(turned);
   turned = TurnToMeet(turned);
-  const bool fitOnceTurned = std::abs(GetGap(turned)) < negligible && WerePointedOut(sides, turned);
+  const bool fitOnceTurned =
+      std::abs(GetGap(turned)) < SmallestOffset.ToMM() && MeantDirections::WerePointedOut(sides, turned);
   const double growth = std::abs(turned[ends.Brought].Way) - std::abs(sides[ends.Brought].Way);
   if (fitOnceTurned && !RunsAlongSides(sides) && IsNear(growth)) return {};
   const Gap gap = JudgeAsDrawn(sides, ends, by);

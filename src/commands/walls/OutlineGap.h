@@ -7,9 +7,6 @@
 // What a gap between the two open ends of an outline is: an error, or a wall that is still to be drawn.
 namespace tessor::OutlineGap {
 
-// The largest error in measuring that people don't notice as they see the room, in mm.
-constexpr double LargestError = 200;
-
 // How large an error in measuring may be, in mm. No wall fits into it, unless the user has said that the ends meet.
 double GetLargestError(JoinedBy by);
 

@@ -131,11 +131,13 @@ bool IsForbidden(const Room& room, const Ref<WallKnot>& knot, Distance2 delta, b
 
   IgnoreBodiesOfOpenOutline(room);
   if (HasShortWall(room, leastLengths)) return true;
-  if (CanBeJoined(room, knot)) return false;
-  if (HaveNewOnes(FindEndsRunOver(room, moved), runOver)) return true;
-  if (isOrthogonal)
-    return std::ranges::any_of(moved, EndsInFold) || WallCollisionConstraint::CollidesAnywhere(room, moved);
-  return HasBadAngles(knot) || WallCollisionConstraint::Collides(room, moved);
+  const auto isInTheWay = [&] {
+    if (HaveNewOnes(FindEndsRunOver(room, moved), runOver)) return true;
+    if (isOrthogonal)
+      return std::ranges::any_of(moved, EndsInFold) || WallCollisionConstraint::CollidesAnywhere(room, moved);
+    return HasBadAngles(knot) || WallCollisionConstraint::Collides(room, moved);
+  };
+  return isInTheWay() && !CanBeJoined(room, knot);
 }
 
 // A copy of a room in which walls have been moved. They are as thin as they may become.
@@ -145,9 +147,9 @@ class MovedWalls {
       : _before(room), _clone(room), _trial(*_clone.GetClonedRoom()) {
     for (const WallPlace& place : places) _moved.push_back(_clone.GetClonedWall(*place.Wall));
     _runOver = FindEndsRunOver(_trial, _moved);
-    for (const auto& [wall, start, end, runsOn] : places) {
-      _clone.GetClonedWall(*wall)->StartKnot->Location = start;
-      _clone.GetClonedWall(*wall)->EndKnot->Location = end;
+    for (const WallPlace& place : places) {
+      _clone.GetClonedWall(*place.Wall)->StartKnot->Location = place.Start;
+      _clone.GetClonedWall(*place.Wall)->EndKnot->Location = place.End;
     }
     IgnoreBodiesOfOpenOutline(_trial);
     for (const Ref<Wall>& wall : _trial.Walls) wall->Thickness = std::min(wall->Thickness, ThinnestWall);
@@ -164,7 +166,7 @@ class MovedWalls {
   }
   bool AreForbidden() const {
     const std::vector<Distance> leastLengths = SelectArray(_before.Walls, [](const Ref<Wall>& wall) {
-      return std::min(WallExtensions::Length(*wall), SmallestOffset) - LengthRounding;
+      return std::min(WallExtensions::Length(*wall), WallConstraint::ShortestWall) - LengthRounding;
     });
     return HasShortWall(_trial, leastLengths) || std::ranges::any_of(_moved, EndsInFold) ||
            IsTurnedInsideOut(_before, _trial) || HaveNewOnes(FindEndsRunOver(_trial, _moved), _runOver) ||
@@ -198,7 +200,7 @@ bool TryMove(Wall& wall, Distance2 delta, bool isOrthogonal) {
 bool WallConstraint::IsTooShort(Distance length) { return length < Settings::MinimumWallLength - LengthRounding; }
 
 Distance WallConstraint::GetLeastLength(Distance present) {
-  return (IsTooShort(present) ? std::min(present, SmallestOffset) : Settings::MinimumWallLength) - LengthRounding;
+  return (IsTooShort(present) ? std::min(present, ShortestWall) : Settings::MinimumWallLength) - LengthRounding;
 }
 
 bool WallConstraint::IsConstrainedKnot(const Room& room, const WallKnot& knot, Distance2 delta, bool isOrthogonal,
@@ -224,7 +226,7 @@ bool WallConstraint::IsConstrainedWall(const Room& room, const Wall& wall, Dista
 
 bool WallConstraint::IsConstrainedWallCreation(const Room& room, Distance2 wallStart, Distance2 mousePosition,
                                                const WallMeasure* measure) {
-  if (wallStart.DistanceTo(mousePosition) <= SmallestOffset) return true;
+  if (wallStart.DistanceTo(mousePosition) <= ShortestWall) return true;
   const Ref<Room> trial = RoomClone(room).GetClonedRoom();
   const bool isReversed = WallAddRemoveHelper::IsReversed(*trial, wallStart, mousePosition);
   if (isReversed) std::swap(wallStart, mousePosition);
@@ -248,7 +250,7 @@ bool WallConstraint::IsConstrainedWallSize(const Wall& wall, Distance2 newEndKno
 
 bool WallConstraint::IsConstrainedOutline(const Room& room, const WallPlaces& places) {
   const MovedWalls trial(room, places);
-  return !trial.CanBeJoined() && trial.AreForbidden();
+  return trial.AreForbidden() && !trial.CanBeJoined();
 }
 
 bool WallConstraint::IsConstrainedMeeting(const Room& room, const Meeting& meeting) {

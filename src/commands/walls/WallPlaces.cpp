@@ -8,9 +8,9 @@ namespace tessor {
 
 Ref<CommandBase> MakeMoveCommand(Room& room, const WallPlaces& places) {
   const Ref<CompositeCommand> move = New<CompositeCommand>();
-  for (const auto& [wall, start, end, runsOn] : places)
-    if (start != wall->StartKnot->Location || end != wall->EndKnot->Location)
-      move->Add(New<WallMoveCommand>(wall, room.Floor, room.Ceiling, start, end));
+  for (const WallPlace& place : places)
+    if (place.Start != place.Wall->StartKnot->Location || place.End != place.Wall->EndKnot->Location)
+      move->Add(New<WallMoveCommand>(place.Wall, room.Floor, room.Ceiling, place.Start, place.End));
   return move;
 }
 

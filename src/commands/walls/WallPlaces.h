@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "math/measurements/Distance2.h"
+#include "math/vectors/Angle.h"
 #include "utility/Ref.h"
 
 namespace tessor {
@@ -15,6 +16,7 @@ struct WallPlace {
   Ref<tessor::Wall> Wall;
   Distance2 Start, End;
   bool RunsOn = false;  // it was drawn only as far as drawing began, or stopped, and now reaches the next wall
+  Angle Leaning{};      // it leans by that, since the lengths of a room that is being closed need it
 };
 using WallPlaces = std::vector<WallPlace>;
 

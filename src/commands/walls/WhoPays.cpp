@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
-#include "commands/walls/OpenEnds.h"
+#include "commands/walls/WallConstraint.h"
+#include "model/settings/Tolerances.h"
 
 namespace tessor {
 namespace {
@@ -149,11 +151,21 @@ std::vector<Change> GetChanges(const Payers& payers) {
 
 // Whether each side still runs where it did, and is long enough to be built.
 bool AreSound(const Payers& payers, const Sides& sides) {
+  const double shortest = WallConstraint::ShortestWall.ToMM();
   for (size_t i = 0; i < payers.size(); i++) {
     const double before = std::abs(payers[i].Way), after = std::abs(sides[i].Way);
-    if (Dot(payers[i].Way, sides[i].Way) <= 0 || after < std::min<double>(before, SmallestOffset.ToMM())) return false;
+    if (Dot(payers[i].Way, sides[i].Way) <= 0 || after < std::min(before, shortest)) return false;
   }
   return true;
+}
+
+// The sides if all of them turn back to where they were before they paid; nothing if they don't fit there.
+std::optional<Sides> TurnBack(const Payers& payers) {
+  Sides sides;
+  for (const Payer& payer : payers) sides.push_back({payer.Way * std::polar(1.0, -payer.Turned)});
+  const Vector gap = GetGap(sides);
+  sides.back().Way += gap;
+  return std::abs(gap) < Tolerances::Unseen ? std::optional(sides) : std::nullopt;
 }
 
 }  // namespace
@@ -168,6 +180,8 @@ std::vector<Settlement> WhoPays::FindWaysToClose(const Payers& payers, bool isOp
     for (size_t j = i + 1; j < changes.size(); j++)
       for (const Sides& closed : CloseBy(sides, changes[i], changes[j]))
         if (AreSound(payers, closed)) ways.push_back(Settle(payers, closed, gap, isOpen));
+  if (const auto back = TurnBack(payers); back && !isOpen && AreSound(payers, *back))
+    ways.push_back(Settle(payers, *back, gap, isOpen));
   std::ranges::stable_sort(ways, {}, &Settlement::Price);
   return ways;
 }
