@@ -7,9 +7,9 @@
 #include "commands/updates/HalfSpace.h"
 #include "commands/updates/Slits.h"
 #include "geometry/Convert.h"
-#include "geometry/shapes/PathSegments.h"
 #include "geometry/shapes/tools/AreaTools.h"
 #include "math/numbers/Range.h"
+#include "math/polygons/PolygonTools.h"
 #include "math/primitives/BoundingBoxExtensions.h"
 #include "model/derived/RoofSlope.h"
 #include "model/derived/RoomExtensions.h"
@@ -33,22 +33,6 @@ using Bounds3 = BoundingBoxN<Float3>;
 // hairline.
 constexpr std::array DistancesBefore{0.02f, 1.0f};
 constexpr float Gap = DistancesBefore.back();
-
-// The parts of a line that lie inside an outline without curves.
-std::vector<Range<float>> FindPartsInside(const Area& outline, Float2 start, Float2 direction) {
-  std::vector<float> borders;
-  for (const Geom2D::PathSegment& side : Geom2D::PathSegments(outline)) {
-    if (!side.IsStraight()) continue;
-    const Float2 from = Geom2D::Convert::Cast(side.Start) - start, to = Geom2D::Convert::Cast(side.End()) - start;
-    const float before = Float2::Dot(from, direction.CwOrt()), after = Float2::Dot(to, direction.CwOrt());
-    if ((before < 0) != (after < 0))
-      borders.push_back(Float2::Dot(Float2::Lerp(from, to, before / (before - after)), direction));
-  }
-  std::ranges::sort(borders);
-  std::vector<Range<float>> parts;
-  for (size_t i = 0; i + 1 < borders.size(); i += 2) parts.push_back({borders[i], borders[i + 1]});
-  return parts;
-}
 
 // Whether all walls form a single closed outline.
 bool FormOneOutline(const Room& room) {
@@ -300,8 +284,9 @@ Area Solids::GetSection(const Body& body, const Probe& probe) {
     const Float2 middle = plane.Project(Float3(body.Bounds.GetCenter().XY(), heights.GetNearest(plane.OriginNative.Z)));
     const Range<float> extent = probe.GetExtent(x);
     const float start = Float2::Dot(middle, x);
-    for (const Range<float> part : FindPartsInside(body.Outline, body.Plane.Project(plane.ToGlobalSpace(middle)),
-                                                   body.Plane.ProjectNormal(across)))
+    const std::vector<LineSegment> sides = Geom2D::AreaTools::GetStraightSides(body.Outline);
+    for (const Range<float> part : PolygonTools::FindPartsInside(sides, body.Plane.Project(plane.ToGlobalSpace(middle)),
+                                                                 body.Plane.ProjectNormal(across)))
       if (start + part.Min < extent.Max && start + part.Max > extent.Min)
         section.Add(
             Geom2D::AreaTools::FromPolygonPoints(std::vector{middle + x * part.Min - y, middle + x * part.Max - y,

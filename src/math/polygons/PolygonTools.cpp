@@ -104,6 +104,20 @@ std::vector<Float2> ScalePolygon(Float2 center, std::span<const Float2> points, 
   return SelectArray(points, [&](Float2 point) { return point + (point - center) * scaleFactor; });
 }
 
+std::vector<Range<float>> FindPartsInside(std::span<const LineSegment> sides, Float2 start, Float2 direction) {
+  std::vector<float> borders;
+  for (const LineSegment& side : sides) {
+    const Float2 from = side.Start - start, to = side.End - start;
+    const float before = Float2::Dot(from, direction.CwOrt()), after = Float2::Dot(to, direction.CwOrt());
+    if ((before < 0) != (after < 0))
+      borders.push_back(Float2::Dot(Float2::Lerp(from, to, before / (before - after)), direction));
+  }
+  std::ranges::sort(borders);
+  std::vector<Range<float>> parts;
+  for (size_t i = 0; i + 1 < borders.size(); i += 2) parts.push_back({borders[i], borders[i + 1]});
+  return parts;
+}
+
 std::vector<Float2> ScalePolygon(std::span<const Float2> points, float distance) {
   std::vector<Float2> moved;
   moved.reserve(points.size());

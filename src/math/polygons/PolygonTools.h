@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "math/measurements/Distance2.h"
+#include "math/numbers/Range.h"
 #include "math/primitives/LineSegment.h"
 
 // A polygon is the list of its corners; its last side leads back to the first one. It may run either way round.
@@ -24,6 +25,10 @@ bool ContainsPoint(std::span<const Float2> polygon, Float2 point);
 bool ContainsPoint(std::span<const Distance2> polygon, Distance2 point);
 // Every point within epsilon of a side counts as inside.
 bool ContainsPoint(std::span<const Float2> polygon, Float2 point, float epsilon);
+
+// The parts of a line that lie inside an outline, as distances from `start`. The sides may come in any order, and from
+// several rings. `direction` has the length 1.
+std::vector<Range<float>> FindPartsInside(std::span<const LineSegment> sides, Float2 start, Float2 direction);
 
 // Moves every side outwards by `distance`, or inwards if negative, for a polygon that runs counterclockwise with y up.
 // The result may cross itself where the polygon is narrow. A tip without width stays where it is.

@@ -188,30 +188,6 @@ Float2 MoveWithin(const Outline& free, Float2 start, Float2 end) {
   return SlideTowards(free, GetExit(free, start, end), end);
 }
 
-// The parts of a line that lie in an outline of free places (see `CalculateFreeMovementArea`), as distances from
-// `start`.
-std::vector<Range<float>> FindPartsInside(const Outline& free, Float2 start, Float2 direction) {
-  std::vector<float> crossings;
-  for (const LineSegment& side : PolygonTools::GetSegments(free, true)) {
-    const float from = Float2::ScalarCross(direction, side.Start - start);
-    const float to = Float2::ScalarCross(direction, side.End - start);
-    if (from * to > 0 || from == to) continue;
-    crossings.push_back(Float2::Dot(side.Start + (side.End - side.Start) * (from / (from - to)) - start, direction));
-  }
-  std::ranges::sort(crossings);
-  std::vector<Range<float>> parts;
-  for (size_t i = 1; i < crossings.size(); i++) {
-    const float from = crossings[i - 1], to = crossings[i];
-    const bool isFree = free.size() < 3 || PolygonTools::ContainsPoint(free, start + direction * ((from + to) / 2));
-    if (!isFree) continue;
-    if (!parts.empty() && parts.back().Max == from)
-      parts.back().Max = to;
-    else
-      parts.push_back({from, to});
-  }
-  return parts;
-}
-
 }  // namespace
 
 bool IsConstrainedObjectInsidePolygon(Polygon object, Polygon enclosingPolygon) {
@@ -253,7 +229,8 @@ std::vector<Range<float>> FindWays(Polygon object, Polygon enclosingPolygon, Flo
   const Float2 middle = BoundingBoxN<Float2>::FromPoints(object).GetCenter();
   std::vector<Range<float>> ways;
   for (const Outline& free : CalculateFreeMovementArea(object, enclosingPolygon))
-    std::ranges::move(FindPartsInside(free, middle, direction), std::back_inserter(ways));
+    std::ranges::move(PolygonTools::FindPartsInside(PolygonTools::GetSegments(free, true), middle, direction),
+                      std::back_inserter(ways));
   return ways;
 }
 

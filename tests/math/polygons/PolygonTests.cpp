@@ -55,6 +55,11 @@ TEST(PolygonTools, MeasuresAsGeosDoes) {
       Float2 point = star[0] + Float2(random.Number(-500, 500), random.Number(-500, 500));
       ASSERT_EQ(PolygonTools::ContainsPoint(star, point), judge.Contains(point));
       ASSERT_EQ(PolygonTools::ContainsPoint2(star, point), judge.Contains(point));
+      const auto parts =
+          PolygonTools::FindPartsInside(PolygonTools::GetSegments(star, true), point,
+                                        Float2::FromPolarCoordinates(Angle::FromDegrees(random.Number(0, 360)), 1));
+      const auto hasPoint = [](Range<float> part) { return part.Min < 0 && part.Max > 0; };
+      ASSERT_EQ(std::ranges::any_of(parts, hasPoint), judge.Contains(point));
     }
   }
 }
