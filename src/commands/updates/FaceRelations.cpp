@@ -215,8 +215,8 @@ std::vector<LineSegment> GetTopViewSides(const Mural& mural) {
   return sides;
 }
 
-// The outline as far as it lies before or behind the wall: the ends of each side's part between the two lines that run
-// square to the wall through its ends. X runs along the wall's inner side, Y from there into the room.
+// Cuts off what of the outline lies past an end of the wall, and returns the ends of what is left of each side. X runs
+// along the wall's inner side, Y from there into the room.
 std::vector<Float2> GetPointsBefore(const LineSegment& wall, const std::vector<LineSegment>& outline) {
   const Float2 along = DirectionTo(wall.Start, wall.End);
   const auto locate = [&](Float2 point) {

@@ -29,7 +29,8 @@ bool FaceEachOtherClosely(const SolidSide& side, const SolidSide& other) {
   return distances.Min < WidestSlit && distances.Max > Tolerances::Touching;
 }
 
-// Where two slits meet, the space between them is as deep as wide, at least from one of them.
+// One that is exactly as deep as wide counts, too. The corner in which two slits meet is looked at from the mouth of
+// each: what is its width from the one is its depth from the other, so that it counts from at least one of them.
 bool IsDeeperThanWide(const Slit& slit) {
   const BoundingBoxN<Float2> bounds = GetFlatBounds(slit.Start.Outline);
   const Range<float> widths = GetDistances(slit.Start, slit.Behind);

@@ -14,15 +14,14 @@ struct SurfaceRegion;
 struct RegionFrame {
   explicit RegionFrame(const AffineTransform& placement);
 
-  // An edge of the surface as far as it lies before or behind a side of the region. `direction` leads to that side,
-  // along one of the region's own axes; the places are measured in it from the middle of the region.
+  // The part of an edge of the surface that lies before or behind one side of the region.
   struct EdgePart {
-    Range<float> Places;
-    bool RunsAlongSide;  // nearly: rooms are out of square
-    bool RunsBack;       // which tells two edges apart that have the surface on different sides
+    Range<float> Places;  // how far it is from the middle of the region, measured towards the side
+    bool RunsAlongSide;   // nearly: rooms are out of square
+    bool RunsBack;        // which tells two edges apart that have the surface on different sides
   };
-  // Empty for an edge that lies beside the side. One that only meets an end of the side, so that both have less than
-  // `leastInCommon` in common, does so, too.
+  // `direction` leads from the middle of the region to the side, along one of the region's own axes. Empty for an edge
+  // that lies beside the side, or before less than `leastInCommon` of it, as one does that only meets its end.
   std::optional<EdgePart> GetPartAt(Float2 direction, const LineSegment& edge, float leastInCommon) const;
   // How far the side lies from the middle of the region.
   float GetPlace(Float2 direction) const { return std::abs(Float2::Dot(Size, direction)) / 2; }

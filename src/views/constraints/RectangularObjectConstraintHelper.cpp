@@ -48,7 +48,7 @@ bool RectangularObjectConstraintHelper::IsConstrained(const BoxObjectPositionInf
                                                       Float2 delta) const {
   const Float2 heldBack = mousePosition.ToMM() - _space.Project(unsnapped.Location.ToMM());
   if (ConstraintsExtensions::SnapsOffItsSide(heldBack, delta)) return true;
-  // What is left of the box has no side that merely runs along the outline.
+  // The box is tested a little smaller. A side that merely runs along the outline would count as crossing it.
   constexpr Distance OnEdge = Distance::FromMM(0.02f);
   BoxObjectPositionInfo core = unsnapped;
   core.Scale = core.Scale - Distance3(OnEdge, OnEdge, OnEdge);

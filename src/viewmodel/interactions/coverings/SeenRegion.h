@@ -27,12 +27,20 @@ class SeenRegion {
 
  private:
   struct Side {
-    float Place;    // in mm from the middle of the region
+    float Place;    // where the region is seen to end
     bool IsOnEdge;  // of the surface
-    float Reach;    // how far the surface goes on in the direction of the side, from the middle of the region
+    float Reach;    // where the surface ends
   };
   enum class Anchor { First, Last, Middle };
-  // The region along one of its own axes.
+  // The region along one of its own axes. Places and reaches are distances from its middle M, in mm, towards the side
+  // to which they belong. Here, the region sticks out of its surface at the first side:
+  //
+  //   surface             |-------------------------------|
+  //   region        |------------M------------|
+  //   First.Place         |<-----|
+  //   First.Reach         |<-----|
+  //   Last.Place                 |----------->|
+  //   Last.Reach                 |----------------------->|
   struct Extent {
     float Length() const { return First.Place + Last.Place; }
     // The part of a typed length for which there is room.
