@@ -221,7 +221,7 @@ TEST_F(BoxMove3D, AClickOnAHandleSelectsWhatIsBehindIt) {
 }
 
 // A wall that was measured again can stand in a box.
-TEST_F(BoxMove3D, PutsABackIntoTheRoomWhatStandsInAWall) {
+TEST_F(BoxMove3D, PutsBackIntoTheRoomWhatStandsInAWall) {
   const struct {
     float Start, Expected;  // the place along y
     Float2 Way;
