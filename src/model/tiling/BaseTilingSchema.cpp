@@ -210,18 +210,23 @@ std::optional<Point2D> BaseTilingSchema::FindPlaceAmong(const BaseTilingSchema& 
   const auto isWhole = [](const TileCutter& cutter, const TileTransfrom& tile, const Area& piece) {
     return !piece.IsEmpty() && cutter.IsWhole(tile, piece);
   };
+  using Part = RegionOutline::Part;
+  // An outline that runs through a joint cuts neither of the tiles there.
+  const auto getPartInArea = [&](const TileTransfrom& tile) {
+    const Part part = inside.PartInside(tile);
+    if (part != Part::Cut) return part;
+    const Area piece = inside.GetTileArea(tile), rest = beside.GetTileArea(tile);
+    if (piece.IsEmpty() || isWhole(beside, tile, rest)) return Part::None;
+    return rest.IsEmpty() || isWhole(inside, tile, piece) ? Part::Whole : Part::Cut;
+  };
   TilingPlace covered = theirs;
   covered.Outline = area.Outline;
   const Point2D middle = area.Outline.GetBounds().Center();
   std::optional<Point2D> nearest;
   for (const TileTransfrom& tile : CalculateTilesPositionList(pattern, covered)) {
-    const RegionOutline::Part part = inside.PartInside(tile);
-    if (part == RegionOutline::Part::None) continue;
-    if (part == RegionOutline::Part::Cut) {
-      const Area piece = inside.GetTileArea(tile), rest = beside.GetTileArea(tile);
-      if (piece.IsEmpty() || isWhole(beside, tile, rest)) continue;  // the joint takes up what is inside
-      if (!rest.IsEmpty() && !isWhole(inside, tile, piece)) return {};
-    }
+    const Part part = getPartInArea(tile);
+    if (part == Part::Cut) return {};
+    if (part == Part::None) continue;
     if (!nearest || middle.Distance(tile.Position) < middle.Distance(*nearest)) nearest = tile.Position;
   }
   return nearest;
