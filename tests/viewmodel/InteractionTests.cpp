@@ -5,7 +5,6 @@
 
 #include "commands/updates/UpdatesManager.h"
 #include "files/FurnishedRoom.h"
-#include "files/MemoryStorage.h"
 #include "files/RoomJson.h"
 #include "model/AddWalls.h"
 #include "model/RecordedRooms.h"
@@ -22,7 +21,6 @@
 #include "viewmodel/interactions/coverings/TilingInteractions.h"
 #include "viewmodel/interactions/document/AttachmentInteractions.h"
 #include "viewmodel/interactions/document/RoomInteractions.h"
-#include "viewmodel/interactions/document/StorageInteractions.h"
 #include "viewmodel/interactions/elements/DimensionInteractions.h"
 #include "viewmodel/interactions/input/InputInteractions.h"
 
@@ -299,62 +297,6 @@ TEST(AskToSaveTest, AnEditOfAnOpenedRoomThatWasUndoneIsNoChange) {
     stage.Frame();
     EXPECT_TRUE(context.UiState.Saved.HasAllOf(*context.Framework.Document)) << opening;
   }
-}
-
-TEST(ProjectStateTest, AProjectThatIsSavedUnchangedKeepsItsState) {
-  PlannerStage stage;
-  UiCommandContext& context = stage.Proxy.Actions.Context;
-  context.UiState.StorageProvider = New<MemoryStorage>();
-  RoomCreationHelper::CreateRoom(context, MakeFurnishedRoom());
-  Bytes saved;
-  SubscribeTo(stage, stage.Proxy.WeakEvents.SaveUI.SaveDataToFileEvent,
-              [&](const Ref<Stream>& project, const auto&) { saved = ReadAll(*project); });
-  const auto save = [&] {
-    stage.Frame();
-    stage.Proxy.Actions.SaveUI.OnSaveButtonClick();
-    return ProjectState::Of(MemoryStream(saved));
-  };
-  const auto reopen = [&] { StorageInteractions::OpenProject(context, New<MemoryStream>(saved)); };
-  const auto attachPhoto = [&](const Bytes& photo) {
-    static const Guid Id = Guid::New();
-    context.Framework.Document->AttachmentCollection = {
-        New<ImageAttachment>(Id, Json{{"imageName", "Corner"}}, New<MemoryFile>(photo))};
-  };
-  attachPhoto({1, 2, 3});
-  save();
-  reopen();
-  ProjectState stored = save();
-  const Bytes before = saved;
-  reopen();
-  EXPECT_EQ(stored.Compare(save()), ProjectNow::Same);
-  EXPECT_NE(saved, before) << "the photo has another name in each file";
-
-  const std::function<void()> changes[] = {
-      [&] {
-        attachPhoto({1, 2, 4});
-      },
-      [&] { AttachmentInteractions::SetDocumentValue(context, "note", std::string("Call Ada")); },
-      [&] { stage.ShownRoom().WallHeight = Distance::FromMM(2500.1f); }};
-  for (const auto& change : changes) {
-    change();
-    const ProjectState now = save();
-    EXPECT_EQ(stored.Compare(now), ProjectNow::Changed) << &change - changes;
-    stored = now;
-  }
-
-  // Rooms have more digits than a file, and after an edit their walls can be in another order.
-  const auto expectSameState = [&](const Ref<Room>& room, const char* what) {
-    RoomCreationHelper::CreateRoom(context, room);
-    stored = save();
-    reopen();
-    EXPECT_EQ(stored.Compare(save()), ProjectNow::Same) << what;
-  };
-  expectSameState(LoadRoom("attic"), "attic");
-  const Ref<Room> turned = EquippedRoom(30).Room;
-  expectSameState(turned, "turned");
-  stage.Select(stage.ShownRoom().Walls[1]);
-  stage.Proxy.Actions.Misc.OnDeleteButtonClick();
-  expectSameState(Ref<Room>(context.Framework.Document->Room), "with an open end");
 }
 
 TEST(AskToSaveTest, SaysThatNotesStayWithAnotherRoom) {

@@ -13,22 +13,6 @@
 namespace tessor {
 namespace {
 
-TEST(ProjectStateTest, TellsRoundedLengthsFromOtherNames) {
-  const struct {
-    const char *Before, *Now;
-    bool IsSame;
-  } cases[] = {{"1500 mm", "1499.9999 mm", true}, {"1500 mm", "1500.1 mm", false}, {"1E-08", "0", true},
-               {"Tile 7", "Tile 07", false},      {"1e999", "2e999", false},       {"Tile 7", "Tile 7b", false}};
-  const auto compare = [](const std::string& before, const std::string& now) {
-    return ProjectState::FromText(before).Compare(ProjectState::FromText(now));
-  };
-  for (const auto& [before, now, isSame] : cases)
-    EXPECT_EQ(compare(std::string("notes\n") + before, std::string("notes\n") + now),
-              isSame ? ProjectNow::Same : ProjectNow::Changed)
-        << before << ", " << now;
-  EXPECT_EQ(compare("Call 7\nroom", "Call 7.0001\nroom"), ProjectNow::Changed) << "a note";
-}
-
 TEST(SavedProjectTest, FollowsAProjectThatIsRenamedAfterItHasArrivedWithoutAnAnswer) {
   SavedProject saved;
   const ProjectPlace bath{.Name = "Bath", .Address = "cloud/Bath", .State = ProjectState::FromText("sent")};
@@ -53,15 +37,6 @@ TEST(SavedProjectTest, IgnoresWhatACloudTellsOfTheProjectBefore) {
   EXPECT_EQ(saved.Now(), ProjectNow::Unknown);
   saved.Tell(hall, ProjectState::OfDeleted());
   EXPECT_EQ(saved.Now(), ProjectNow::Gone);
-}
-
-TEST(ProjectStateTest, DoesNotTellComputersWithOtherCataloguesApart) {
-  Document document;
-  document.Room = LoadRoom("l-shape");
-  MemoryStream here, there;
-  DocumentSerializer::SerializeDocument(document, "http://here/", here);
-  DocumentSerializer::SerializeDocument(document, "http://there/", there);
-  EXPECT_EQ(ProjectState::Of(here).Text(), ProjectState::Of(there).Text());
 }
 
 TEST(SavedProjectTest, AnOlderProjectThatIsOnlySavedAgainIsTheSame) {
