@@ -326,6 +326,12 @@ TEST_F(AutoSaveMonitorTest, TheWindowClosesOverUnsavedWorkOnlyAfterAQuestion) {
   AutoSaveMonitor& monitor = Start();
   DrawRoom();
   EXPECT_TRUE(closeAsks());
+  Click(*_root, "New");
+  CloseWindow();
+  Click(Question(), "Decline");
+  Frames(3);
+  EXPECT_FALSE(Asks() || watch.Quit) << "that question was about a new project";
+  DrawRoom();
   monitor.DocumentSaved();
   AttachmentInteractions::SetDocumentValue(_planner.Proxy.Actions.Context, "note", std::string("Call Ada"));
   EXPECT_TRUE(closeAsks()) << "a note is new";
