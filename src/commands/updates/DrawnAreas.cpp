@@ -73,15 +73,20 @@ bool IsHeld(const RegionFrame& frame, Float2 direction, const std::vector<LineSe
   });
 }
 
+// Whether a side of an area on a wall is rather its upper or lower one, also if the area is turned.
+bool IsUpperOrLower(const RegionFrame& frame, Float2 direction) {
+  constexpr float steep = 0.7f;  // the sine of 44°
+  return std::abs(frame.FromOwnAxes(direction).Y) > steep;
+}
+
 // An area that is new to its surface. What comes to its sides later only happens to touch them.
 FormerPlace Place(const SurfaceRegion& area, const EdgeChange& change) {
-  constexpr float steep = 0.7f;  // the sine of 44°: the side is rather the upper or lower one of a turned area
   FormerPlace place{area, change.Present, {}};
   if (!IsRectangle(area)) return place;
   const RegionFrame frame(area.Transform);
   for (size_t side = 0; side < sidesOfArea.size(); side++) {
     const Float2 direction = sidesOfArea[side];
-    const bool isHeight = change.IsUpright && std::abs(frame.FromOwnAxes(direction).Y) > steep;
+    const bool isHeight = change.IsUpright && IsUpperOrLower(frame, direction);
     for (size_t i = change.Present.size(); i-- > 0;)
       if (IsHeld(frame, direction, change.Present[i], isHeight && i > 0)) place.Holds[side] = i;
   }
@@ -93,23 +98,33 @@ struct MovedFrame {
   RegionFrame Was, Is;
 };
 
-// How far a side that ends anywhere goes with the sides of other areas that are in line with it and touch it: a border
-// ends where the tiles below it do.
-float GetMoveInLine(const MovedFrame& own, Float2 direction, const std::vector<MovedFrame>& frames) {
+// A side of another area that is in line with one of an area, and touches it.
+struct SideInLine {
+  float Move;     // in the direction of the area's side
+  bool IsBeyond;  // whether the other area begins where this one ends
+};
+
+std::vector<SideInLine> GetSidesInLine(const MovedFrame& own, Float2 direction, const std::vector<MovedFrame>& frames) {
   const RegionFrame& frame = own.Was;
-  const float side = frame.GetPlace(direction);
+  std::vector<SideInLine> sides;
   for (const MovedFrame& other : frames) {
     if (&other == &own) continue;
     for (const Float2 otherSide : sidesOfArea) {
       const Float2 half = otherSide.CwOrt();
       const LineSegment line(other.Was.GetPoint(otherSide - half), other.Was.GetPoint(otherSide + half));
       const std::vector<EdgePart> parts = GetEdgesAlong(frame, direction, {line});
-      if (parts.empty() || !IsAt(side, parts.front())) continue;
+      if (parts.empty() || !IsAt(frame.GetPlace(direction), parts.front())) continue;
       const Float2 move = frame.ToOwnAxes(other.Is.GetPoint(otherSide) - other.Was.GetPoint(otherSide));
-      if (const float along = Float2::Dot(move, direction); !AreNear(along, 0)) return along;
+      sides.push_back({Float2::Dot(move, direction), parts.front().RunsBack});
     }
   }
-  return 0;
+  return sides;
+}
+
+// How far a side that ends anywhere goes with the others in line: a border ends where the tiles below it do.
+float GetMoveInLine(const std::vector<SideInLine>& sides) {
+  const auto moved = std::ranges::find_if(sides, [](const SideInLine& side) { return !AreNear(side.Move, 0); });
+  return moved != sides.end() ? moved->Move : 0;
 }
 
 // How far a side that lies on an edge goes with it. `was` is the area's frame before, and `is` that with which the side
@@ -126,22 +141,24 @@ float GetMoveWithEdge(const RegionFrame& was, const RegionFrame& is, Float2 dire
   };
   for (const EdgePart& part : GetEdgesAlong(was, direction, edges.Unchanged))
     if (isIn(held, part)) return 0;
-  float place = side, leastMove = holds == 0 ? std::numeric_limits<float>::infinity() : mostCorrected;
+  float way = 0, leastMove = holds == 0 ? std::numeric_limits<float>::infinity() : mostCorrected;
   for (const EdgePart& part : GetEdgesAlong(is, direction, edges.Present[holds])) {
     if (isIn(held, part)) return 0;
     if (isIn(former, part)) continue;
-    for (const EdgePart& edge : held)
-      if (const float move = std::abs(part.Places.Max - edge.Places.Max);
-          edge.RunsBack == part.RunsBack && move < leastMove)
-        place = part.Places.Max, leastMove = move;
+    for (const EdgePart& edge : held) {
+      const float move = part.Places.Max - edge.Places.Max;
+      if (edge.RunsBack != part.RunsBack || std::abs(move) >= leastMove) continue;
+      leastMove = std::abs(move);
+      way = IsAt(side, edge) ? part.Places.Max - side : move;  // what sticks out goes on to do so
+    }
   }
-  return place - side;
+  return way;
 }
 
 // `own` is one of `frames`.
 AffineTransform GetPlacement(const FormerPlace& before, const EdgeChange& edges, const MovedFrame& own,
                              const std::vector<MovedFrame>& frames) {
-  constexpr float widestBorder = 200;  // mm; wider areas are stretched, and so are all at the corners of walls
+  constexpr float widestBorder = 200;  // mm; wider areas are stretched
   AffineTransform placement = before.Placement.Transform;
   const RegionFrame& was = own.Was;
   // Across first, since the height below a slanted edge depends on the width.
@@ -150,16 +167,22 @@ AffineTransform GetPlacement(const FormerPlace& before, const EdgeChange& edges,
     const auto getMove = [&](size_t index) {
       const Float2 direction = sidesOfArea[index];
       const std::optional<size_t> holds = before.Holds[index];
-      return holds ? GetMoveWithEdge(was, is, direction, before, *holds, edges) : GetMoveInLine(own, direction, frames);
+      return holds ? GetMoveWithEdge(was, is, direction, before, *holds, edges)
+                   : GetMoveInLine(GetSidesInLine(own, direction, frames));
     };
     float first = getMove(side), last = getMove(side + 1);
     const Float2 axis = sidesOfArea[side + 1];
     const float length = 2 * was.GetPlace(axis);
-    const auto keepsWidth = [&](size_t free, size_t moved) {
-      return length < widestBorder && !before.Holds[free] && before.Holds[moved] != size_t(0);
+    // However narrow, what a shower's tiles have left of a wall up to its corner is no border.
+    const bool isAlongWall = edges.IsUpright && !IsUpperOrLower(was, axis);
+    const auto isBorder = [&](size_t free, size_t moved) {
+      const bool isInCorner = isAlongWall && before.Holds[moved] == size_t(0);
+      return length < widestBorder && !before.Holds[free] &&
+             !(isInCorner &&
+               std::ranges::any_of(GetSidesInLine(own, sidesOfArea[free], frames), &SideInLine::IsBeyond));
     };
-    if (first == 0 && keepsWidth(side, side + 1)) first = -last;
-    if (last == 0 && keepsWidth(side + 1, side)) last = -first;
+    if (first == 0 && isBorder(side, side + 1)) first = -last;
+    if (last == 0 && isBorder(side + 1, side)) last = -first;
     if (length + first + last < Tolerances::Unseen || (AreNear(first, 0) && AreNear(last, 0))) continue;
     const Float2 scale = Float2(1, 1) + axis * ((first + last) / length);
     placement = AffineTransform::MultiplyTransform(placement, scale.X, scale.Y, 0,

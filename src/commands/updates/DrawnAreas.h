@@ -5,7 +5,7 @@ namespace tessor {
 
 // Keeps drawn areas at the edges of their surface while it changes: a side that reached to a corner, to the ceiling, or
 // to an opening or a block still does, and so does the side of another area that is in line with it and touches it. All
-// other sides stay where they are on the face, except that a border keeps its width.
+// other sides stay where they are on the face, except that a border keeps its width and goes along with its edge.
 //
 // An area remembers the places that it has had. If its surface comes back, by undo or by hand, so does its place.
 namespace DrawnAreas {

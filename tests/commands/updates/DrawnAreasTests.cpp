@@ -108,6 +108,41 @@ TEST(DrawnAreas, StayAtTheEdgesOfTheirSurface) {
   }
 }
 
+TEST(DrawnAreas, KeepTheWidthOfBorders) {
+  struct Case {
+    const char* Name;
+    std::vector<Sides> Drawn, After;
+  };
+  const Case cases[] = {
+      {"below the ceiling", {{1800, 4000, 2400, 2500}}, {{1800, 4090, 2470, 2570}}},
+      {"below the ceiling, above other tiles",
+       {{1800, 4000, 0, 2400}, {1800, 4000, 2400, 2500}},
+       {{1800, 4090, 0, 2470}, {1800, 4090, 2470, 2570}}},
+      {"in a corner", {{3900, 4000, 0, 1200}}, {{3990, 4090, 0, 1200}}},
+      {"what a shower leaves is none",
+       {{3000, 3900, 0, 2500}, {3900, 4000, 0, 1200}},
+       {{3000, 3900, 0, 2570}, {3900, 4090, 0, 1200}}},
+  };
+  for (const Case& c : cases) {
+    SCOPED_TRACE(c.Name);
+    FurnishedRoom room;
+    room.Edit(MuralDeleteCommandMaker::CreateMuralDeleteCommand(room.Shaft, *room.Room));
+    std::vector<Ref<SurfaceRegion>> areas;
+    for (const Sides& sides : c.Drawn) areas.push_back(room.Draw(sides));
+    room.Edit(room.SetLength(4090));
+    room.Edit(room.SetHeight(2570));
+    for (size_t i = 0; i < areas.size(); i++) EXPECT_EQ(room.Read(*areas[i]), c.After[i]);
+  }
+}
+
+// Pasted areas are often wider than their wall.
+TEST(DrawnAreas, StickOutAsFarAsBefore) {
+  FurnishedRoom room;
+  const Ref<SurfaceRegion> area = room.Draw({-500, 4500, 0, 1200});
+  room.Edit(room.SetLength(4090));
+  EXPECT_NEAR(area->Transform.Width(), 5090, 0.1);
+}
+
 // White tiles end at a ledge, and a border above them with them. Another border lies on the ledge.
 TEST(DrawnAreas, TakeTheirBordersAlong) {
   FurnishedRoom room;
