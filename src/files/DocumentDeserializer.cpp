@@ -7,7 +7,6 @@
 #include "files/ProjectArchive.h"
 #include "files/RoomJson.h"
 #include "files/migration/MigrationFactory.h"
-#include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/Wall.h"
 #include "model/project/Attachments.h"
@@ -59,9 +58,8 @@ void CheckSizeOfPhotos(const ProjectArchive& archive, const Json& attachments) {
   archive.CheckSize(photos, InputLimits::LargestProject);
 }
 
-// Which lengths were measured isn't stored. Whoever goes on with a closed room relies on all of them.
+// Which lengths were measured isn't stored. Whoever goes on with a room relies on all of them.
 void TakeLengthsForMeasured(const Room& room) {
-  if (!RoomExtensions::IsClosed(room)) return;
   for (const Ref<Wall>& wall : room.Walls) {
     const Distance length = WallExtensions::Length(*wall);
     wall->Measure = {.Length = length, .Present = length};

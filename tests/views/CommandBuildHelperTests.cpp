@@ -195,14 +195,29 @@ TEST_F(TypedWallLengths, AreToldOnceIfTheyWereRight) {
 
 TEST_F(TypedWallLengths, AreToldInAnOpenedProject) {
   UseTextsOf("English");
-  Open("l-shape");
-  MemoryStream file;
-  DocumentSerializer::SerializeDocument(*Planner.Document, "", file);
-  MemoryStorage storage;
-  Planner.Document = DocumentDeserializer::DeserializeDocument(file, storage).Document;
-  const Ref<Wall> wall = Planner.Room().Walls.front();
-  EXPECT_EQ(TypeAndListen(wall, WallExtensions::Length(*wall).ToMM() + 30),
-            "The lengths do not close the room: 300 cm became 303 cm.");
+  const struct {
+    std::vector<Float2> Corners;
+    Outline Kind;
+    size_t Wall;
+    float Length;
+    std::string Change;
+  } cases[] = {
+      {{{0, 0}, {2870, 0}, {2870, 1980}, {1690, 1980}, {1690, 3090}, {0, 3090}},
+       Outline::Closed,
+       0,
+       2900,
+       "118 cm became 121 cm"},
+      {{{0, 0}, {4000, 0}, {4000, 3000}, {30, 3000}, {30, 1000}}, Outline::Open, 3, 3000, "400 cm became 397 cm"},
+  };
+  for (const auto& [corners, kind, wall, length, change] : cases) {
+    Planner.Document->Room = New<Room>(Distance::FromMM(2500));
+    AddWalls(Planner.Room(), corners, kind);
+    MemoryStream file;
+    DocumentSerializer::SerializeDocument(*Planner.Document, "", file);
+    MemoryStorage storage;
+    Planner.Document = DocumentDeserializer::DeserializeDocument(file, storage).Document;
+    EXPECT_EQ(TypeAndListen(Planner.Room().Walls[wall], length), "The lengths do not close the room: " + change + ".");
+  }
 }
 
 TEST_F(TypedWallLengths, CloseAnOutline) {
