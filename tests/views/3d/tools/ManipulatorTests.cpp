@@ -207,10 +207,12 @@ TEST_F(BoxMove3D, ShowsADoorAndAnObjectFollowingTheirBlock) {
 
 TEST_F(BoxMove3D, AClickOnAHandleSelectsWhatIsBehindIt) {
   const Float3 betweenTheArrows = Center + Float3(-100, 100, 0);  // where an invisible handle moves along both
-  const Ref<Wall> wall = Stage.Room().Walls[2], none;
+  const Ref<IPickableItem> wall = Stage.Room().Walls[2], none;
   Stage.View->ToolManager().EventBus.PushEvent(ThreeDViewPickFilterChangeEvent({typeid(Wall)}));
-  const std::pair<Float3, Ref<Wall>> cases[] = {
-      {OnYArrow, wall}, {OnZArrow, wall}, {OnRing, none}, {betweenTheArrows, none}};  // the floor is behind these two
+  const std::pair<Float3, Ref<IPickableItem>> cases[] = {{OnYArrow, wall},
+                                                         {OnZArrow, wall},
+                                                         {OnRing, Object},
+                                                         {betweenTheArrows, none}};  // the floor is behind the last two
   for (const auto& [handle, expected] : cases) {
     SCOPED_TRACE(handle.ToString());
     Stage.DragPixels(Stage.PixelOf(handle), {3, 0});
