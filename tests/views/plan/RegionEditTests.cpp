@@ -135,6 +135,23 @@ TEST(RegionEdit, MovesTheStartOfTheTiles) {
   editing.UndoTheOnlyStep();
 }
 
+TEST(RegionEdit, ANumberIsClickedLikeItsPin) {
+  EditingRegions editing;
+  const auto shapes = editing.View->VisibleShapes();
+  const auto number = std::ranges::find_if(
+      shapes, [](const auto& shape) { return shape->Tags.template FindTagOfType<TileKeyPointTextTag>() != nullptr; });
+  ASSERT_NE(number, shapes.end());
+  const Float2 corner = dynamic_cast<const Text&>(*(*number)->Shape()).BasePoint;
+  const auto toWorld = [&](Distance length) {
+    return CoordinateSpaceConverter::ScreenToWorld(length, editing.View->Zoom()).ToMM();
+  };
+  const float pixel = toWorld(Settings::ScreenPixelSize), radius = toWorld(Settings::RegionOffsetKeyPointRadius);
+  editing.Click(corner + Float2(4, 8) * pixel);
+  const Float2 pin = corner - Float2(radius, radius) - Float2(3000, 2000);
+  EXPECT_TRUE(editing.Region->StartingPointOffset.ToMM().EpsilonEquals(pin, 0.5f));
+  editing.UndoTheOnlyStep();
+}
+
 // The pins appear with the selection, and so below the pointer that has just selected the region.
 TEST(RegionEdit, ASecondClickLaysNoTiles) {
   EditingRegions editing;

@@ -139,18 +139,22 @@ void RegionEditBehavior::DrawStartPoints(const TiledSurfaceRegion& region, const
   // The key points (the suggested start points) are rated when the tiles are laid, which isn't done during a drag. The
   // last rated ones are therefore shown until the drag ends.
   if (!Drag.Running()) _keyPoints = region.TilingSchema->GetTilingKeyPointParameters();
-  for (const auto& point : _keyPoints) AddKeyPoint(point.WorldSpaceStartingPoint.ToMM());
+  for (const auto& point : _keyPoints) {
+    const Float2 place = point.WorldSpaceStartingPoint.ToMM();
+    AddKeyPoint(place, place, Settings::RegionPinOffsetGizmoColor);
+  }
   DrawRanks();
 }
 
 // Numbers the key points; 1 wastes the fewest tiles. Where numbers would overlap at this zoom, only the better is
-// shown.
+// shown. A number is clicked like its point, which is smaller.
 void RegionEditBehavior::DrawRanks() {
   constexpr Distance RoomOfNumber = Distance::FromMM(4.5f);  // on the screen
   const auto toWorld = [&](Distance length) {
     return CoordinateSpaceConverter::ScreenToWorld(length, View().Zoom()).ToMM();
   };
-  const float room = toWorld(RoomOfNumber), radius = toWorld(Settings::RegionOffsetKeyPointRadius);
+  const float room = toWorld(RoomOfNumber), radius = toWorld(Settings::RegionOffsetKeyPointRadius),
+              height = toWorld(Settings::ScreenPixelSize * float(Settings::TilingRegionOffsetKeyPointPriorityTextSize));
   std::vector<Float2> taken;
   for (const auto& point : _keyPoints) {
     const Float2 place = point.WorldSpaceStartingPoint.ToMM();
@@ -161,23 +165,24 @@ void RegionEditBehavior::DrawRanks() {
     rank.Size = Settings::TilingRegionOffsetKeyPointPriorityTextSize;
     rank.Brush = {Colors::Black};
     rank.TheText = std::to_string(point.Rate);
+    AddKeyPoint(place, rank.BasePoint + Float2(height / 4, height / 2), Colors::Empty);  // the middle of a digit
     AddDecoration(MakeDrawable(std::move(rank), ZIndexHint::Gizmo, {New<TileKeyPointTextTag>()}));
   }
 }
 
-void RegionEditBehavior::AddKeyPoint(Float2 place) {
+// Adds a dot that lets the tiles start at `place` when it is clicked.
+void RegionEditBehavior::AddKeyPoint(Float2 place, Float2 dot, const Float4& color) {
   const float radius =
       CoordinateSpaceConverter::ScreenToWorld(Settings::RegionOffsetKeyPointRadius, View().Zoom()).ToMM();
-  const Float4 color = Settings::RegionPinOffsetGizmoColor;
   const auto layFromHere = [this, place] {
     const RegionFrame frame(Region()->Transform);
     const auto offset = Distance2::FromMM(frame.ToOwnAxes(place - frame.Center));
     DoAndCommit(Context().CommandsAcceptor(), New<SetRegionOffsetPointCommand>(View().Face(), Region(), offset));
   };
-  AddHandle({.Shape = MakeCircle(place, radius, color, {color, 0}, ZIndexHint::Gizmo),
+  AddHandle({.Shape = MakeCircle(dot, radius, color, {color, 0}, ZIndexHint::Gizmo),
              .HoverColor = Settings::RegionPinOffsetGizmoHighlightColor,
              .Press = layFromHere},
-            Settings::IsHandHeldDevice ? Settings::RegionOffsetGizmoRadius : Distance());
+            Settings::IsHandHeldDevice ? Settings::RegionOffsetGizmoRadius : MouseSlip);
 }
 
 std::vector<Distance2> RegionEditBehavior::GetSnappingPoints(const PointEventPosition& pointer) {

@@ -31,7 +31,7 @@ class RegionEditBehavior : public ItemEditTool<RegionView> {
   Ref<SurfaceRegion> Region() const { return As<SurfaceRegion>(Item()); }
   bool IsMovable() const;
   void DrawStartPoints(const TiledSurfaceRegion& region, const AffineTransform& placement);
-  void AddKeyPoint(Float2 place);
+  void AddKeyPoint(Float2 place, Float2 dot, const Float4& color);
   void DrawRanks();
 
   // The move, scaling or rotation that the drag amounts to with the pointer at `place`.
