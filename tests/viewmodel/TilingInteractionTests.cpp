@@ -26,13 +26,14 @@ struct TilingInteractionTest : testing::Test, PlannerStage {
     Frame();
   }
 
-  void Lay(const Ref<SurfaceRegion>& region, const std::string& name, Float2 size, float joint = 3) {
+  void Lay(const Ref<SurfaceRegion>& region, const std::string& name, Float2 size, float joint = 3,
+           const Ref<const TileModule>& module = {}) {
     const auto metadata = New<Tile::TileMetadata>();
     metadata->ObjectID = name;
     Select(region);
     CoveringInteractions::AssignTilingToSelectedRegion(
         Proxy.Actions.Context,
-        New<TileInfo>(metadata, Distance3::FromMM(size.X, size.Y, 0), Distance::FromMM(joint), Distance(), nullptr));
+        New<TileInfo>(metadata, Distance3::FromMM(size.X, size.Y, 0), Distance::FromMM(joint), Distance(), module));
     Frame();
   }
   void Turn(float degrees) {
@@ -181,6 +182,41 @@ TEST_F(TilingInteractionTest, DecorsLieLikeTheTilesThatTheyReplace) {
   Wall->RemoveRegion(*row);
 
   EXPECT_EQ(cover(400)->Angle(), Angle::Zero) << "this area cuts the tiles below";
+}
+
+TEST_F(TilingInteractionTest, ADecorTakesThePlaceOfASingleTileInAnyPattern) {
+  constexpr float joint = 5, length = 300 + joint, width = 100 + joint;
+  const auto herringbone = New<TileModule>();
+  herringbone->Vector1 = {width, width};
+  herringbone->Vector2 = {length, -length};
+  herringbone->JointSize = joint;
+  herringbone->Elements.resize(2);
+  herringbone->Elements[0].Position = Float2(length, width) / 2;
+  herringbone->Elements[1].Position = {length + width / 2, width - length / 2};
+  herringbone->Elements[1].Angle = Angle::FromDegrees(90);
+
+  for (const Ref<const TileModule>& pattern : {Ref<const TileModule>(herringbone), Ref<const TileModule>()}) {
+    Lay(Wall->BackgroundRegion, pattern ? "herringbone" : "rows", {300, 100}, joint, pattern);
+    SetJoints(joint, 10);
+    const std::vector<Geom2D::Rectangle2D> tiles = PiecesOf(*Wall->BackgroundRegion);
+    for (const Float2 size : {Float2(300, 100), Float2(100, 300)}) {
+      const auto isWhole = [&](const Geom2D::Rectangle2D& tile) {
+        return std::abs(tile.Width - size.X) + std::abs(tile.Height - size.Y) < 0.1;
+      };
+      const auto tile = std::ranges::find_if(tiles, isWhole);
+      if (tile == tiles.end()) continue;  // in rows, none stands
+      SCOPED_TRACE(size.ToString());
+      const Float2 corner(float(tile->X), float(tile->Y)), halfJoint(joint / 2, joint / 2);
+      Draw(Wall, corner - halfJoint, corner + size + halfJoint);
+      for (const Ref<const TileModule>& own : {Ref<const TileModule>(), Ref<const TileModule>(herringbone)}) {
+        Lay(Wall->Regions().back(), own ? "other decor" : "decor", {300, 100}, 2, own);
+        const Ref<SurfaceRegion> decor = Wall->Regions().back();
+        EXPECT_EQ(PiecesOf(*decor).size(), 1);
+        EXPECT_TRUE(HasTile(*decor, corner, size));
+      }
+      Wall->RemoveRegion(*Wall->Regions().back());
+    }
+  }
 }
 
 }  // namespace

@@ -80,6 +80,20 @@ Point2D FollowPoints(const Point2D& start, const std::vector<Point2D>& former, c
   return moved;
 }
 
+// How a tile lies that replaces a single one, whatever the pattern of that is. Empty if the region takes the places of
+// more tiles than one, or of a larger or smaller one.
+Ref<ITilingSchema> LayLikeSingleTile(const TiledSurfaceRegion& replaced, const SurfaceRegion& region,
+                                     const ITilingSchema& chosen) {
+  const Ref<BaseTilingSchema> present = GetSchema(replaced);
+  if (present->TileSize() != chosen.TileSize()) return {};
+  const std::vector<TileTransfrom> tiles = present->FindTilesBelow(GetTilingPlace(replaced), region.OriginalArea);
+  if (tiles.size() != 1) return {};
+  const auto schema = New<SimpleTilingSchema>(chosen.Tiles()[0], present->JointWidth(), chosen.OutsideDistance());
+  const double direction = std::atan2(tiles[0].XAxis.Y, tiles[0].XAxis.X);
+  schema->SetAngle(Angle::FromRadians(float(direction - region.Transform.Angle())));
+  return schema;
+}
+
 }  // namespace
 
 TilingHelper::Target TilingHelper::GetTarget(const Room& room, const Ref<SurfaceRegion>& region,
@@ -158,11 +172,16 @@ Ref<ITilingSchema> TilingHelper::ReplaceSchema(const Ref<ITilingSchema>& present
 
 Ref<ITilingSchema> TilingHelper::GetSchemaFor(const Room& room, const Target& target,
                                               const Ref<ITilingSchema>& chosen) {
-  if (const Ref<BaseTilingSchema> present = GetSchema(*target.Region)) return ReplaceSchema(present, chosen);
-  const Ref<TiledSurfaceRegion> below = GetTilesBelow(room, *target.Region, target.Face);
-  if (!below) return chosen;
-  const auto likeBelow = As<BaseTilingSchema>(ReplaceSchema(below->TilingSchema, chosen));
-  return FindPlaceOfTilesBelow(room, *target.Region, target.Face, *likeBelow) ? likeBelow : chosen;
+  const auto present = As<TiledSurfaceRegion>(target.Region);
+  const Ref<TiledSurfaceRegion> replaced = present ? present : GetTilesBelow(room, *target.Region, target.Face);
+  if (!replaced) return chosen;
+  const bool lieInRows = As<SimpleTilingSchema>(replaced->TilingSchema) && As<SimpleTilingSchema>(chosen);
+  if (!lieInRows && target.Region != target.Face->BackgroundRegion)
+    if (const Ref<ITilingSchema> single = LayLikeSingleTile(*replaced, *target.Region, *chosen)) return single;
+  const auto next = As<BaseTilingSchema>(ReplaceSchema(replaced->TilingSchema, chosen));
+  if (present) return next;
+  next->SetOutsideDistance(chosen->OutsideDistance());  // a wide gap along the walls isn't one between tiles
+  return FindPlaceOfTilesBelow(room, *target.Region, target.Face, *next) ? next : chosen;
 }
 
 Ref<CompositeCommand> TilingHelper::CreateApplyTilingToSimilarWallBackgroundRegionsCommand(

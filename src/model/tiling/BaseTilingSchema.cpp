@@ -196,17 +196,11 @@ std::vector<Point2D> BaseTilingSchema::GetCommonStartPoints(const TilingPlace& p
   return TileRegionKeyPoints::GetCommonStartPoints(Pattern(), place, _outsideDistance);
 }
 
-std::optional<Point2D> BaseTilingSchema::FindPlaceAmong(const BaseTilingSchema& others, const TilingPlace& theirs,
-                                                        const TilingPlace& area) const {
-  constexpr double parallel = 0.001;  // the sine of a sixteenth of a degree
-  const TilePattern own = Pattern(), pattern = others.Pattern();
-  const Vector2D x = DirectionAt(own.Angle + area.Rotation), theirX = DirectionAt(pattern.Angle + theirs.Rotation);
-  const bool areSingle = own.Elements.size() == 1 && pattern.Elements.size() == 1;
-  if (!areSingle || !AreEqual(own.TileSize, pattern.TileSize) || std::abs(Cross(x, theirX)) > parallel) return {};
-
-  Area seenBeside = theirs.Outline;
-  seenBeside.Subtract(area.Outline);
-  const TileCutter inside(area.Outline, {}, pattern), beside(seenBeside, {}, pattern);
+std::vector<TileTransfrom> BaseTilingSchema::FindTilesBelow(const TilingPlace& place, const Area& area) const {
+  const TilePattern pattern = Pattern();
+  Area seenBeside = place.Outline;
+  seenBeside.Subtract(area);
+  const TileCutter inside(area, {}, pattern), beside(seenBeside, {}, pattern);
   const auto isWhole = [](const TileCutter& cutter, const TileTransfrom& tile, const Area& piece) {
     return !piece.IsEmpty() && cutter.IsWhole(tile, piece);
   };
@@ -219,17 +213,28 @@ std::optional<Point2D> BaseTilingSchema::FindPlaceAmong(const BaseTilingSchema& 
     if (piece.IsEmpty() || isWhole(beside, tile, rest)) return Part::None;
     return rest.IsEmpty() || isWhole(inside, tile, piece) ? Part::Whole : Part::Cut;
   };
-  TilingPlace covered = theirs;
-  covered.Outline = area.Outline;
-  const Point2D middle = area.Outline.GetBounds().Center();
-  std::optional<Point2D> nearest;
+  TilingPlace covered = place;
+  covered.Outline = area;
+  std::vector<TileTransfrom> tiles;
   for (const TileTransfrom& tile : CalculateTilesPositionList(pattern, covered)) {
     const Part part = getPartInArea(tile);
     if (part == Part::Cut) return {};
-    if (part == Part::None) continue;
-    if (!nearest || middle.Distance(tile.Position) < middle.Distance(*nearest)) nearest = tile.Position;
+    if (part == Part::Whole) tiles.push_back(tile);
   }
-  return nearest;
+  return tiles;
+}
+
+std::optional<Point2D> BaseTilingSchema::FindPlaceAmong(const BaseTilingSchema& others, const TilingPlace& theirs,
+                                                        const TilingPlace& area) const {
+  constexpr double parallel = 0.001;  // the sine of a sixteenth of a degree
+  const TilePattern own = Pattern(), pattern = others.Pattern();
+  if (own.Elements.size() > 1 || !AreEqual(own.TileSize, pattern.TileSize)) return {};
+  const std::vector<TileTransfrom> tiles = others.FindTilesBelow(theirs, area.Outline);
+  if (tiles.empty() || (pattern.Elements.size() > 1 && tiles.size() > 1)) return {};
+  if (std::abs(Cross(DirectionAt(own.Angle + area.Rotation), tiles[0].XAxis)) > parallel) return {};
+  const Point2D middle = area.Outline.GetBounds().Center();
+  return std::ranges::min(tiles, {}, [&](const TileTransfrom& tile) { return middle.Distance(tile.Position); })
+      .Position;
 }
 
 std::vector<TilingRegionKeyPointParameters> BaseTilingSchema::GetTilingKeyPointParameters() const {

@@ -19,6 +19,8 @@ class BaseTilingSchema : public ITilingSchema {
   // Whether both lay the same tiles in the same way, so that one could go on where the other ends.
   bool HasSameLaying(const BaseTilingSchema& other) const;
   Distance2 TileSize() const override { return _tileSize; }
+  // The width of the joints as they are laid, which a pattern can settle itself.
+  Distance JointWidth() const { return Distance::FromMM(Pattern().Joint); }
 
   tessor::Angle Angle() const override { return _angle; }
   void SetAngle(tessor::Angle value) override;
@@ -57,9 +59,11 @@ class BaseTilingSchema : public ITilingSchema {
   std::optional<Point2D> GetSameStart(const BaseTilingSchema& others, const TilingPlace& place) const;
   // Where tiles of any shape can be made to start in the same way. Every pattern has as many points, in the same order.
   std::vector<Point2D> GetCommonStartPoints(const TilingPlace& place) const;
-  // Where these tiles start to take the places of `others`, in an area that is drawn over those: at the tile nearest to
-  // its middle. nullopt if the tiles differ in size or direction, or if the outline of the area cuts any of `others`.
-  // The outline of `theirs` is what is seen of those.
+  // The tiles whose places an area takes that is drawn over them; none if its outline cuts any. The outline of `place`
+  // is what is seen of the tiles.
+  std::vector<TileTransfrom> FindTilesBelow(const TilingPlace& place, const Area& area) const;
+  // Where these tiles start to take the places of `others` in such an area: at the tile nearest to its middle. nullopt
+  // if the tiles differ in size or direction. Of others that don't lie in rows, only a single one can be replaced.
   std::optional<Point2D> FindPlaceAmong(const BaseTilingSchema& others, const TilingPlace& theirs,
                                         const TilingPlace& area) const;
   std::vector<TilingRegionKeyPointParameters> GetTilingKeyPointParameters() const override;
