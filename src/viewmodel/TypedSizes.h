@@ -12,9 +12,9 @@ namespace tessor {
 template <class Element, class Place>
 class TypedSizes {
  public:
-  // The place before the typing began, by which each size is measured. So a wrong size leaves nothing behind once the
-  // right one is typed.
-  Place GetFirst(const Ref<Element>& element, const Place& present) {
+  // Begins a new typing, unless the element still is where the last one has put it. Returns the place before it began,
+  // by which each size is measured: so a wrong one leaves nothing behind once the right one is typed.
+  Place ContinueTyping(const Ref<Element>& element, const Place& present) {
     if (_element.lock() != element || !std::ranges::count(_places, present)) {
       _element = element;
       _places = {present};

@@ -72,8 +72,9 @@ class UiState : public PlannerServices {
   bool IsCreateModeToolActive = false;  // something is being drawn, placed or covered
   int CreateModeTools = 0;              // how many tools for that have been started so far
   Modifier HeldModifiers = Modifier::None;
-  TypedSizes<SurfaceRegion, RegionPlacement> TypedAreas;
-  TypedSizes<Aperture, std::pair<Ref<Construction>, PlaceInHost>> TypedOpenings;  // with their hosts
+  // With the corners of the surfaces on which the areas lay, and with the hosts of the openings.
+  TypedSizes<SurfaceRegion, std::pair<RegionPlacement, std::vector<Float2>>> TypedAreas;
+  TypedSizes<Aperture, std::pair<Ref<Construction>, PlaceInHost>> TypedOpenings;
   SavedProject Saved;                       // the stored project that the document belongs to
   std::vector<Ref<PdfRoomOutput>> Reports;  // PDF reports that are still waiting for their pictures
 

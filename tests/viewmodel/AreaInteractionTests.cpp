@@ -90,6 +90,15 @@ TEST_F(AreaInteractionTest, AWrongSizeLeavesNothingBehindOnceTheRightOneIsTyped)
   Type({9000, 500});
   expectBounds(0, 900, 4000, 500);
   EXPECT_NEAR(shown.WidthValue().ToMM(), 4000, 0.1);
+
+  // What was typed before the wall has changed is no longer corrected.
+  Add(wall, {0, 1000}, {4000, 600});
+  Type({1000, 600});
+  expectBounds(1500, 900, 1000, 600);
+  Stage.Room->Walls[1]->StartKnot->Location = Mm(4100, 0);
+  Stage.Rebuild();
+  Type({1000, 500});
+  expectBounds(1500, 900, 1000, 500);
 }
 
 TEST_F(AreaInteractionTest, AnAreaThatSticksOutShowsTheSizeThatIsSeenAndGrowsFromThat) {

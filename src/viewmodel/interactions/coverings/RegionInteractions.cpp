@@ -2,6 +2,7 @@
 
 #include "commands/coverings/RegionCommands.h"
 #include "commands/coverings/TilingHelper.h"
+#include "utility/EnumerableExtensions.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/interactions/InteractionTools.h"
@@ -41,14 +42,19 @@ void RegionInteractions::ToggleEllipse(UiCommandContext& context) {
 
 void RegionInteractions::SetDimensions(UiCommandContext& context, Distance2 size) {
   const auto [region, face] = SelectedRegion<SurfaceRegion>(context, "Trying to edit unselected region!");
+  const Room& room = context.Framework.Room();
+  const auto getPlace = [&, &region = region, &face = face] {
+    const auto edges = Surfaces::GetEdges(Surfaces::GetSurface(room, face), *face);
+    return std::pair<RegionPlacement, std::vector<Float2>>(*region, SelectArray(edges, &LineSegment::Start));
+  };
   const auto before = As<SurfaceRegion>(region->Clone());
-  static_cast<RegionPlacement&>(*before) = context.UiState.TypedAreas.GetFirst(region, *region);
-  const SeenRegion seen(context.Framework.Room(), face, *before);
+  static_cast<RegionPlacement&>(*before) = context.UiState.TypedAreas.ContinueTyping(region, getPlace()).first;
+  const SeenRegion seen(room, face, *before);
   RegionTabStates& fields = context.UiState.RightPanel.RegionTab;
   // A size for which there is no room may change nothing.
   for (auto* field : {&fields.WidthValue, &fields.HeightValue}) ShowAgain(*field);
   Commit(context, New<RegionEditCommand>(face, region, seen.Resize(size), before));
-  context.UiState.TypedAreas.Add(*region);
+  context.UiState.TypedAreas.Add(getPlace());
 }
 
 void RegionInteractions::BringToFront(UiCommandContext& context) {

@@ -120,7 +120,7 @@ void ApertureInteractions::Resize(UiCommandContext& context, const Ref<Aperture>
     return std::pair(host, BindingHelper::GetPlaceInHost(*aperture, context.Framework.Room()));
   };
   const PlaceInHost present = getPlace().second,
-                    before = context.UiState.TypedOpenings.GetFirst(aperture, getPlace()).second;
+                    before = context.UiState.TypedOpenings.ContinueTyping(aperture, getPlace()).second;
   const bool isWidthTyped = size.X != present.Size.X;
   const Distance along = isWidthTyped ? before.Along - (size.X - before.Size.X) * staying : present.Along;
   const Float2 corner((aperture->Scale.Z - size.Y).ToMM(), (along - present.Along).ToMM());
