@@ -16,6 +16,7 @@ namespace {
 using EdgePart = RegionFrame::EdgePart;
 
 constexpr float SamePlace = 0.05f;  // mm; more than rounding changes
+constexpr size_t WholeSurface = 0;  // its place in SurfaceEdges
 
 bool AreNear(float a, float b) { return std::abs(a - b) < SamePlace; }
 
@@ -49,12 +50,12 @@ bool IsAt(float place, const EdgePart& part) {
   return place > part.Places.Min - Tolerances::Touching && place < part.Places.Max + Tolerances::Touching;
 }
 
-// Those edges of `parts` on which a side lies. A side that sticks out beyond all edges lies on the last one.
-std::vector<EdgePart> GetEdgesAt(float side, std::vector<EdgePart> parts) {
-  float last = -side;
+// The edges on which a side at `place` lies. One that sticks out beyond all of them lies on the last.
+std::vector<EdgePart> GetEdgesAt(float place, std::vector<EdgePart> parts) {
+  float last = -place;
   for (const EdgePart& part : parts) last = std::max(last, part.Places.Max);
-  const float place = last > -side ? std::min(side, last) : side;
-  std::erase_if(parts, [&](const EdgePart& part) { return !IsAt(place, part); });
+  const float seenPlace = last > -place ? std::min(place, last) : place;
+  std::erase_if(parts, [&](const EdgePart& part) { return !IsAt(seenPlace, part); });
   return parts;
 }
 
@@ -88,7 +89,7 @@ FormerPlace Place(const SurfaceRegion& area, const EdgeChange& change) {
     const Float2 direction = sidesOfArea[side];
     const bool isHeight = change.IsUpright && IsUpperOrLower(frame, direction);
     for (size_t i = change.Present.size(); i-- > 0;)
-      if (IsHeld(frame, direction, change.Present[i], isHeight && i > 0)) place.Holds[side] = i;
+      if (IsHeld(frame, direction, change.Present[i], isHeight && i != WholeSurface)) place.Holds[side] = i;
   }
   return place;
 }
@@ -133,15 +134,15 @@ float GetMoveWithEdge(const RegionFrame& was, const RegionFrame& is, Float2 dire
                       size_t holds, const EdgeChange& edges) {
   // Whoever pushes a block or an opening further arranges the room anew, and doesn't correct a measure.
   constexpr float mostCorrected = 200;  // mm
-  const float side = was.GetPlace(direction);
+  const float place = was.GetPlace(direction);
   const std::vector<EdgePart> former = GetEdgesAlong(was, direction, before.Edges[holds]);
-  const std::vector<EdgePart> held = GetEdgesAt(side, former);
+  const std::vector<EdgePart> held = GetEdgesAt(place, former);
   const auto isIn = [](const std::vector<EdgePart>& parts, const EdgePart& part) {
     return std::ranges::any_of(parts, [&](const EdgePart& other) { return AreSame(part, other); });
   };
   for (const EdgePart& part : GetEdgesAlong(was, direction, edges.Unchanged))
     if (isIn(held, part)) return 0;
-  float way = 0, leastMove = holds == 0 ? std::numeric_limits<float>::infinity() : mostCorrected;
+  float way = 0, leastMove = holds == WholeSurface ? std::numeric_limits<float>::infinity() : mostCorrected;
   for (const EdgePart& part : GetEdgesAlong(is, direction, edges.Present[holds])) {
     if (isIn(held, part)) return 0;
     if (isIn(former, part)) continue;
@@ -149,7 +150,7 @@ float GetMoveWithEdge(const RegionFrame& was, const RegionFrame& is, Float2 dire
       const float move = part.Places.Max - edge.Places.Max;
       if (edge.RunsBack != part.RunsBack || std::abs(move) >= leastMove) continue;
       leastMove = std::abs(move);
-      way = IsAt(side, edge) ? part.Places.Max - side : move;  // what sticks out goes on to do so
+      way = IsAt(place, edge) ? part.Places.Max - place : move;  // what sticks out goes on to do so
     }
   }
   return way;
@@ -176,7 +177,7 @@ AffineTransform GetPlacement(const FormerPlace& before, const EdgeChange& edges,
     // However narrow, what a shower's tiles have left of a wall up to its corner is no border.
     const bool isAlongWall = edges.IsUpright && !IsUpperOrLower(was, axis);
     const auto isBorder = [&](size_t free, size_t moved) {
-      const bool isInCorner = isAlongWall && before.Holds[moved] == size_t(0);
+      const bool isInCorner = isAlongWall && before.Holds[moved] == WholeSurface;
       return length < widestBorder && !before.Holds[free] &&
              !(isInCorner &&
                std::ranges::any_of(GetSidesInLine(own, sidesOfArea[free], frames), &SideInLine::IsBeyond));
