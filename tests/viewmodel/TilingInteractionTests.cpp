@@ -185,17 +185,9 @@ TEST_F(TilingInteractionTest, DecorsLieLikeTheTilesThatTheyReplace) {
 }
 
 TEST_F(TilingInteractionTest, ADecorTakesThePlaceOfASingleTileInAnyPattern) {
-  constexpr float joint = 5, length = 300 + joint, width = 100 + joint;
-  const auto herringbone = New<TileModule>();
-  herringbone->Vector1 = {width, width};
-  herringbone->Vector2 = {length, -length};
-  herringbone->JointSize = joint;
-  herringbone->Elements.resize(2);
-  herringbone->Elements[0].Position = Float2(length, width) / 2;
-  herringbone->Elements[1].Position = {length + width / 2, width - length / 2};
-  herringbone->Elements[1].Angle = Angle::FromDegrees(90);
-
-  for (const Ref<const TileModule>& pattern : {Ref<const TileModule>(herringbone), Ref<const TileModule>()}) {
+  constexpr float joint = 5;
+  const Ref<const TileModule> herringbone = MakeHerringboneModule(joint);
+  for (const Ref<const TileModule>& pattern : {herringbone, Ref<const TileModule>()}) {
     Lay(Wall->BackgroundRegion, pattern ? "herringbone" : "rows", {300, 100}, joint, pattern);
     SetJoints(joint, 10);
     const std::vector<Geom2D::Rectangle2D> tiles = PiecesOf(*Wall->BackgroundRegion);
@@ -208,7 +200,7 @@ TEST_F(TilingInteractionTest, ADecorTakesThePlaceOfASingleTileInAnyPattern) {
       SCOPED_TRACE(size.ToString());
       const Float2 corner(float(tile->X), float(tile->Y)), halfJoint(joint / 2, joint / 2);
       Draw(Wall, corner - halfJoint, corner + size + halfJoint);
-      for (const Ref<const TileModule>& own : {Ref<const TileModule>(), Ref<const TileModule>(herringbone)}) {
+      for (const Ref<const TileModule>& own : {Ref<const TileModule>(), herringbone}) {
         Lay(Wall->Regions().back(), own ? "other decor" : "decor", {300, 100}, 2, own);
         const Ref<SurfaceRegion> decor = Wall->Regions().back();
         EXPECT_EQ(PiecesOf(*decor).size(), 1);

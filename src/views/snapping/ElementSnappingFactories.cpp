@@ -16,6 +16,7 @@
 #include "model/room/Room.h"
 #include "model/room/WallTools.h"
 #include "model/settings/Settings.h"
+#include "model/tiling/ModuleTilingSchema.h"
 #include "views/constraints/AperturePlacementHelper.h"
 #include "views/drawers/ApertureDrawer.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
@@ -176,6 +177,19 @@ Ref<ISnappingFactory> TileKeyPointSnappingFactory(SnappingPredicate isApplicable
   return MakeFactory<TiledSurfaceRegion>("Tile snapping", std::move(get), addTargets, std::move(isApplicable));
 }
 
+// Where the joints of a region's tiles meet, each place once.
+std::vector<Float2> GetTileCorners(const TiledSurfaceRegion& region) {
+  const auto joints =
+      region.TilingSchema->CalculateGrid(region.FinalArea, float(region.Transform.Angle()), region.StartingPointOffset,
+                                         Distance2::FromMM(RegionDrawer::GetCenter(region.Transform)));
+  std::vector<Float2> corners;
+  for (const LineSegment& joint : *joints)
+    for (const Float2 corner : {joint.Start, joint.End}) corners.push_back(Round(corner, 1));
+  std::ranges::sort(corners, {}, [](Float2 corner) { return std::pair(corner.X, corner.Y); });
+  corners.erase(std::unique(corners.begin(), corners.end()), corners.end());
+  return corners;
+}
+
 Ref<ISnappingFactory> TilingGridSnappingFactory(SnappingPredicate isApplicable, ItemsGetter<TiledSurfaceRegion> get) {
   const auto addTargets = [](const TiledSurfaceRegion& region, Targets& targets) {
     const auto feedback =
@@ -186,6 +200,11 @@ Ref<ISnappingFactory> TilingGridSnappingFactory(SnappingPredicate isApplicable, 
     for (const LineSegment& joint : *joints)
       if (const auto line = TryMakeLine(Round(joint.Start, 1), Round(joint.End, 1)))
         targets.push_back(feedback->MakeTarget(*line, SnappingWeights::TilingGrid));
+    // In herringbone, some joint is in line with any place. So the corners of the tiles pull more than lines that
+    // cross.
+    if (!As<ModuleTilingSchema>(region.TilingSchema)) return;
+    for (const Float2 corner : GetTileCorners(region))
+      targets.push_back(feedback->MakeTarget(corner, 3 * SnappingWeights::TilingGrid));
   };
   return MakeFactory<TiledSurfaceRegion>("Tile grid snapping", std::move(get), addTargets, std::move(isApplicable),
                                          SnappingRank::Tiles);

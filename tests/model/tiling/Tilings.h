@@ -34,6 +34,20 @@ inline Ref<ModuleTilingSchema> MakeHerringbone() {
   return New<ModuleTilingSchema>(module, MakeTile(300, 100), Distance(), Distance());
 }
 
+// The same tiles with joints between them. The pattern starts in the middle of the first tile.
+inline Ref<const TileModule> MakeHerringboneModule(float joint) {
+  const float length = 300 + joint, width = 100 + joint;
+  const auto module = New<TileModule>();
+  module->Vector1 = {width, width};
+  module->Vector2 = {length, -length};
+  module->JointSize = joint;
+  module->Elements.resize(2);
+  module->Elements[0].Position = Float2(length, width) / 2;
+  module->Elements[1].Position = {length + width / 2, width - length / 2};
+  module->Elements[1].Angle = Angle::FromDegrees(90);
+  return module;
+}
+
 // A region to lay tiles in: its outline, position and rotation on the face, and the tiling's start point.
 struct TestRegion {
   Area Outline;

@@ -131,6 +131,29 @@ TEST(RegionCreate, DrawsABorderThoughItBeginsNearAnEdgeThatLeavesNoRoomForIt) {
   }
 }
 
+// In line with a place, there is nearly always some joint of a herringbone pattern.
+TEST(RegionCreate, FindsTheCornersOfASingleTileInAnyPattern) {
+  DrawingRegions drawing;
+  const Ref<ConstructionFace> floor = drawing.View->Face();
+  const Ref<SurfaceRegion> bare = floor->BackgroundRegion;
+  constexpr float joint = 3;
+  const auto schema =
+      New<ModuleTilingSchema>(MakeHerringboneModule(joint), MakeTile(300, 100), Distance::FromMM(joint), Distance());
+  const auto tiles = New<TiledSurfaceRegion>(bare->OriginalArea, bare->Transform, schema, nullptr);
+  floor->BackgroundRegion = tiles;
+  drawing.Redraw();
+  const Float2 middle = Float2(float(tiles->Transform.OffsetX()), float(tiles->Transform.OffsetY()));
+  const Float2 half = Float2(300 + joint, 100 + joint) / 2;  // of the first tile, with its joints
+  drawing.Take<RectangularRegionCreateBehavior>();
+  ToolExtensions::EnableAllSnappings(drawing.View->ToolManager());
+  drawing.Drag(middle - half + Float2(9, 7), middle + half - Float2(8, 9));
+  const Geom2D::Rectangle2D bounds = drawing.Regions().back()->OriginalArea.GetBounds();
+  EXPECT_NEAR(bounds.X, middle.X - half.X, 0.2);
+  EXPECT_NEAR(bounds.Y, middle.Y - half.Y, 0.2);
+  EXPECT_NEAR(bounds.MaxX(), middle.X + half.X, 0.2);
+  EXPECT_NEAR(bounds.MaxY(), middle.Y + half.Y, 0.2);
+}
+
 TEST(RegionCreate, CreatesNothingTinyAndNothingWithoutAPress) {
   DrawingRegions drawing;
   drawing.Take<RectangularRegionCreateBehavior>();
