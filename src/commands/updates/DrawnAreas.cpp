@@ -159,7 +159,7 @@ float GetMoveWithEdge(const RegionFrame& was, const RegionFrame& is, Float2 dire
 // `own` is one of `frames`.
 AffineTransform GetPlacement(const FormerPlace& before, const EdgeChange& edges, const MovedFrame& own,
                              const std::vector<MovedFrame>& frames) {
-  constexpr float widestBorder = 200;  // mm; wider areas are stretched
+  constexpr float widestBorder = 210;  // mm; a row of tiles of 20 cm with its joints. Wider areas are stretched
   AffineTransform placement = before.Placement.Transform;
   const RegionFrame& was = own.Was;
   // Across first, since the height below a slanted edge depends on the width.

@@ -114,7 +114,7 @@ TEST(DrawnAreas, KeepTheWidthOfBorders) {
     std::vector<Sides> Drawn, After;
   };
   const Case cases[] = {
-      {"below the ceiling", {{1800, 4000, 2400, 2500}}, {{1800, 4090, 2470, 2570}}},
+      {"a row of large tiles below the ceiling", {{1800, 4000, 2297, 2500}}, {{1800, 4090, 2367, 2570}}},
       {"below the ceiling, above other tiles",
        {{1800, 4000, 0, 2400}, {1800, 4000, 2400, 2500}},
        {{1800, 4090, 0, 2470}, {1800, 4090, 2470, 2570}}},
