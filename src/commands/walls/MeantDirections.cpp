@@ -20,6 +20,9 @@ constexpr Angle Askew = Angle::FromDegrees(0.14f);
 // are seldom cut at so small an angle. On a wall of 3 m it is 64 cm.
 constexpr Angle HardlySlanted = Angle::FromDegrees(12);
 
+// A side that is more slanted may have been meant so: attics and bays have such walls. On a wall of 3 m it is 26 cm.
+constexpr Angle PlainlySlanted = Angle::FromDegrees(5);
+
 // Whether all sides were drawn without right angles. Then none of them is surely square.
 bool AreAllPointedOut(const Sides& sides) {
   return std::ranges::none_of(sides, [](const Side& side) { return side.IsTyped && !side.IsPointedOut; });
@@ -45,6 +48,20 @@ Vector MakeSquare(Vector way, Vector axis) {
   const double along = Dot(axis, way), across = Cross(axis, way), length = std::abs(way);
   return std::abs(along) > std::abs(across) ? axis * std::copysign(length, along)
                                             : axis * Vector(0, std::copysign(length, across));
+}
+
+Sides MakeSquareBelow(Angle limit, Sides sides, Vector axis) {
+  for (Side& side : sides)
+    if (side.IsPointedOut && MeantDirections::GetSlant(side.Way, axis) < limit) side.Way = MakeSquare(side.Way, axis);
+  return sides;
+}
+
+// Whether the slanted sides lead to that gap, or a smaller one, near where they were pointed out.
+bool Meet(Sides sides, double gap) {
+  constexpr Angle beside = Angle::FromDegrees(3);  // most people point walls out that exactly
+  MeantDirections::FreeSlantedSides(sides);
+  const Sides turned = TurnToMeet(sides);
+  return std::abs(GetGap(turned)) < gap + Tolerances::Unseen && MeantDirections::GetLargestTurn(sides, turned) < beside;
 }
 
 }  // namespace
@@ -74,10 +91,11 @@ bool MeantDirections::IsSquare(const Sides& sides, size_t side) {
 Sides MeantDirections::Straighten(const Sides& sides) {
   if (!AreAllPointedOut(sides)) return sides;
   const Vector axis = GetMeantDirection(sides);
-  Sides straight = sides;
-  for (Side& side : straight)
-    if (side.IsPointedOut && GetSlant(side.Way, axis) < HardlySlanted) side.Way = MakeSquare(side.Way, axis);
-  return std::abs(GetGap(straight)) + Tolerances::Unseen < std::abs(GetGap(sides)) ? straight : sides;
+  const Sides slanted = MakeSquareBelow(PlainlySlanted, sides, axis);
+  const Sides straight = MakeSquareBelow(HardlySlanted, sides, axis);
+  const double asIs = std::abs(GetGap(sides)), asStraight = std::abs(GetGap(straight));
+  if (Meet(slanted, std::min(asIs, asStraight))) return slanted;
+  return asStraight + Tolerances::Unseen < asIs ? straight : sides;
 }
 
 void MeantDirections::FreeSlantedSides(Sides& sides) {

@@ -18,7 +18,7 @@ Vector GetMainDirection(const Sides& sides);
 bool IsSquare(const Sides& sides, size_t side);
 
 // The sides of an open outline as they were meant. Those that were pointed out a little beside the square are square,
-// unless the lengths fit better as they are: then the room is really slanted.
+// unless they meet as well near where they were pointed out: then the room is really slanted.
 Sides Straighten(const Sides& sides);
 
 // Lets those sides turn whose direction was only pointed out. If all were, the square ones stay.

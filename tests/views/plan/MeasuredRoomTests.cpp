@@ -10,6 +10,7 @@
 #include "model/derived/RoomExtensions.h"
 #include "model/derived/TopViewOutlines.h"
 #include "model/derived/WallExtensions.h"
+#include "model/room/WallTools.h"
 #include "views/plan/DrawingWalls.h"
 #include "views/plan/ExpectSoundRoom.h"
 
@@ -250,6 +251,24 @@ TEST(MeasuredRooms, KeepLengthsThatFitOnceWallsTurn) {
     for (size_t i = 0; i < walls.size(); i++)
       EXPECT_NEAR(WallExtensions::Length(*drawing.Room().Walls[i]).ToMM(), walls[i].True, 1) << "wall " << i;
     ExpectSoundRoom(drawing);
+  }
+}
+
+// Some walls are slanted on purpose, as in attics and bays. They look like square ones that were pointed out badly.
+TEST(MeasuredRooms, StaySlantedWhereWallsMeetAsPointedOut) {
+  const std::vector<MeasuredWall> leaning{
+      {{1, 0}, 3000, 0}, {{0.14f, 1}, 2222, 0}, {{-1, 0}, 3000, 0}, {{-0.14f, -1}, 2222, 0}};
+  const std::vector<MeasuredWall> withBay{
+      {{1, -0.17f}, 2030, 0}, {{1, 0.17f}, 2030, 0}, {{0, 1}, 2000, 0}, {{-1, 0}, 4000, 0}, {{0, -1}, 2000, 0}};
+  for (const std::vector<MeasuredWall>& walls : {leaning, withBay}) {
+    DrawingWalls drawing(false);
+    Draw(drawing, walls, false);
+    ASSERT_TRUE(RoomExtensions::IsClosed(drawing.Room()));
+    for (size_t i = 0; i < walls.size(); i++) {
+      const Wall& wall = *drawing.Room().Walls[i];
+      EXPECT_NEAR(WallExtensions::Length(wall).ToMM(), walls[i].Typed, 1);
+      EXPECT_NEAR(GetAngle(WallTools::GetDirection(wall), walls[i].Way).ToDegrees(), 0, 2) << "wall " << i;
+    }
   }
 }
 
