@@ -32,13 +32,19 @@ Ref<Wall> GetFirstWall(Ref<Wall> wall) {
 
 Vector ToVector(Distance2 place) { return {place.X.ToMM(), place.Y.ToMM()}; }
 Vector GetWay(const Wall& wall) { return ToVector(wall.EndKnot->Location) - ToVector(wall.StartKnot->Location); }
+
+// A slanted side was pointed out, even if that isn't known any more: with right angles none gets slanted.
 Sides GetSides(const Walls& walls) {
-  return SelectArray(walls, [](const Ref<Wall>& wall) {
+  Sides sides = SelectArray(walls, [](const Ref<Wall>& wall) {
     const auto measure = GivingWay::FindMeasure(*wall);
     const bool isTyped = measure && measure->IsTyped;
     return Side{.Way = GetWay(*wall), .IsTyped = isTyped, .IsPointedOut = isTyped && measure->MayTurn};
   });
+  for (size_t i = 0; i < sides.size(); i++)
+    if (sides[i].IsTyped && !MeantDirections::IsSquare(sides, i)) sides[i].IsPointedOut = true;
+  return sides;
 }
+
 bool IsAlong(Vector a, Vector b, double tolerance) { return std::abs(Cross(a, GetDirection(b))) <= tolerance; }
 
 // The places of the walls if they run along these sides, which close the outline. A side beyond the walls is one to be

@@ -1,7 +1,6 @@
 #include "commands/walls/MeantDirections.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <utility>
 
@@ -83,9 +82,9 @@ Vector MeantDirections::GetMainDirection(const Sides& sides) {
 }
 
 bool MeantDirections::IsSquare(const Sides& sides, size_t side) {
+  const auto isSquareTo = [&](Vector way) { return GetSlant(sides[side].Way, way) < Askew; };
   const size_t next = (side + 1) % sides.size(), previous = (side + sides.size() - 1) % sides.size();
-  return std::ranges::any_of(std::array{GetMainDirection(sides), sides[next].Way, sides[previous].Way},
-                             [&](Vector way) { return GetSlant(sides[side].Way, way) < Askew; });
+  return isSquareTo(sides[next].Way) || isSquareTo(sides[previous].Way) || isSquareTo(GetMainDirection(sides));
 }
 
 Sides MeantDirections::Straighten(const Sides& sides) {
