@@ -31,7 +31,7 @@ class EnteredSizes {
   struct Entry {
     Ref<tessor::Wall> Wall;
     Distance Size;
-    Distance Expected;  // this goes without saying, too: what the wall was, or is to be as long as
+    Distance Expected;  // this isn't told either: what the wall was, or what the one opposite becomes
     bool RunsOn = false;
   };
   std::vector<Entry> _lengths, _thicknesses;

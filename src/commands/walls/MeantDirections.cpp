@@ -98,9 +98,9 @@ Sides MeantDirections::Straighten(const Sides& sides) {
 }
 
 void MeantDirections::FreeSlantedSides(Sides& sides) {
-  const bool mayAllBeSlanted = !AreAllPointedOut(sides);
+  const bool areSlantedOnPurpose = !AreAllPointedOut(sides);  // right angles were only turned off for them
   const Vector main = GetMainDirection(sides);
-  for (Side& side : sides) side.Turns = side.IsPointedOut && (mayAllBeSlanted || GetSlant(side.Way, main) > Askew);
+  for (Side& side : sides) side.Turns = side.IsPointedOut && (areSlantedOnPurpose || GetSlant(side.Way, main) > Askew);
 }
 
 bool MeantDirections::WerePointedOut(const Sides& sides, const Sides& turned) {

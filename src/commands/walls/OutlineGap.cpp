@@ -76,9 +76,11 @@ Gap OutlineGap::Judge(const Sides& sides, Ends ends, JoinedBy by) {
   turned = TurnToMeet(turned);
   const bool fitOnceTurned =
       std::abs(GetGap(turned)) < SmallestOffset.ToMM() && MeantDirections::WerePointedOut(sides, turned);
+  // A side whose length nobody has told may grow to the corner, but not by another wall that is still to be drawn.
   const double growth = std::abs(turned[ends.Brought].Way) - std::abs(sides[ends.Brought].Way);
   if (fitOnceTurned && !RunsAlongSides(sides) && IsNear(growth)) return {};
   const Gap gap = JudgeAsDrawn(sides, ends, by);
+  // No side is cut where turning is enough.
   return fitOnceTurned && gap.Adapted && gap.Growth < 0 ? Gap() : gap;
 }
 

@@ -22,7 +22,7 @@ namespace price {
 // Each mm of a length.
 constexpr double Length = 1;
 constexpr double CorrectedLength = 10;      // somebody has just looked at it again
-constexpr double LengthThatHasPaid = 0.5;   // it isn't right anyway: better one wrong length than two
+constexpr double LengthThatHasPaid = 0.5;   // better one length that keeps changing than two
 constexpr double LengthTakenAlong = 0.1;    // the side turns with its corner, which hardly changes its length
 constexpr double LengthNotMeasured = 0.01;  // nobody knows it, but people have seen where they drew the side
 
@@ -53,8 +53,9 @@ constexpr double OwnDirection = 2;
 // wall or away from it.
 constexpr double LeavingThings = 0.1;
 
-// The same for any wall, if the start of the first side of a closed room stays. This only decides between ways that are
-// equally good: the end of that side moves, and as little else as can be.
+// The same for any wall, if the start of the first side of a closed room stays. So the end of that side moves, and as
+// little else as can be. It is so cheap that it only decides between ways that are nearly equally good: after a
+// correction by 60 cm, each metre of walls that moves counts as much as 1 mm of a length.
 constexpr double Moving = 1 / 600.0;
 
 }  // namespace price
@@ -102,8 +103,8 @@ struct Moved {
 };
 Moved GetMoved(const Payers& payers, const Sides& sides, size_t fixed) {
   Moved moved;
-  Vector open;  // from the end of the last side to the start of the first one, as they are
-  for (const Payer& payer : payers) open -= payer.Before;
+  Vector gapBefore;  // from the end of the last side to the start of the first one, as they are
+  for (const Payer& payer : payers) gapBefore -= payer.Before;
   Vector start;  // how far the start of a side moves
   for (size_t i = 0; i < sides.size(); i++) {
     const size_t side = (fixed + i) % sides.size();
@@ -114,7 +115,7 @@ Moved GetMoved(const Payers& payers, const Sides& sides, size_t fixed) {
       moved.All += std::abs(before) / Metre;
       if (payers[side].IsOccupied) moved.Occupied += std::abs(before) / Metre;
     }
-    start = side + 1 == sides.size() ? end - open : end;
+    start = side + 1 == sides.size() ? end - gapBefore : end;
   }
   return moved;
 }

@@ -18,7 +18,7 @@ struct Payer {
   bool KeepsDirection = false;  // its direction is known
   bool Follows = false;         // it may turn as far as the corner takes it that it shares with the told length
   bool IsCorrected = false;     // its length was measured again
-  bool HasGivenWay = false;     // it isn't as long as measured, since it has paid before
+  bool HasGivenWay = false;     // it has paid before by its length
   bool IsOccupied = false;      // something stands at it
 };
 

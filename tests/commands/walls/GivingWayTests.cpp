@@ -38,5 +38,18 @@ TEST(GivingWay, WallsStayAtWhichSomethingStands) {
   }
 }
 
+// Something stands at each wall of a room that is out of square. If all walls kept their lines, the correction by 16 mm
+// would take 80 cm from one of them.
+TEST(GivingWay, WallsLeaveWhatStandsAtThemBeforeAnotherGetsMuchShorter) {
+  RoomStage stage;
+  stage.AddWalls({{0, 0}, {3106, 0}, {3178, 3745}, {0, 3955}});
+  for (const Float3 place : {Float3(1500, 100, 0), {3030, 1800, 0}, {1500, 3750, 0}, {100, 2000, 0}})
+    stage.AddBlock({place.X, place.Y}, {200, 200, 800});
+  const auto ways = GivingWay::FindPlacesForLength(*stage.Room, stage.Room->Walls[2], Distance::FromMM(3169), true);
+  ASSERT_FALSE(ways.empty());
+  for (const WallPlace& place : ways.front())
+    EXPECT_NEAR(place.Start.DistanceTo(place.End).ToMM(), WallExtensions::Length(*place.Wall).ToMM(), 20);
+}
+
 }  // namespace
 }  // namespace tessor
