@@ -57,7 +57,7 @@ Sides MakeSquareBelow(Angle limit, Sides sides, Vector axis) {
 
 // Whether the slanted sides lead to that gap, or a smaller one, near where they were pointed out.
 bool Meet(Sides sides, double gap) {
-  constexpr Angle beside = Angle::FromDegrees(3);  // most people point walls out that exactly
+  constexpr Angle beside = Angle::FromDegrees(4);  // few people are farther off, snapping included
   MeantDirections::FreeSlantedSides(sides);
   const Sides turned = TurnToMeet(sides);
   return std::abs(GetGap(turned)) < gap + Tolerances::Unseen && MeantDirections::GetLargestTurn(sides, turned) < beside;
