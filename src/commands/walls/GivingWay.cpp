@@ -110,9 +110,10 @@ std::vector<WhoPays::Payer> GetPayers(const Room& room, const Walls& walls, bool
                       .IsOccupied = !RoomExtensions::GetBoxesAt(room, *walls[i]).empty()});
     asMeasured[i].Way *= std::polar(1.0, -payers.back().Turned);
   }
-  for (size_t i = 0; i < walls.size(); i++)
-    payers[i].KeepsDirection =
-        hasRightAngles && MeantDirections::IsSquare(sides, i) && MeantDirections::IsSquare(asMeasured, i);
+  for (size_t i = 0; i < walls.size(); i++) {
+    payers[i].IsSquare = MeantDirections::IsSquare(sides, i) && MeantDirections::IsSquare(asMeasured, i);
+    payers[i].KeepsDirection = hasRightAngles && payers[i].IsSquare;
+  }
   return payers;
 }
 

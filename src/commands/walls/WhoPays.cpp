@@ -42,6 +42,7 @@ constexpr double ShareInOpenOutline = 4;
 // square. But one sees if a wall leans by more than 6 cm for each metre. Whoever plans quite another length wants
 // another size, and no other angles: each mm beyond these 6 cm costs twice as much at 10 cm more, three times at 20.
 constexpr double Direction = 0.1;
+constexpr double RightAngle = 0.13;  // if it goes: people see that, so it stays where two ways are nearly as good
 constexpr double LargeTurn = 60;
 constexpr double BeyondLargeTurn = 10;
 constexpr double DoublesAt = 100;
@@ -94,7 +95,8 @@ double GetPriceOfDirection(const Payer& payer, Vector after) {
   const double turn = GetPartAway(0, std::arg(after / payer.Way), -payer.Turned);
   if (payer.KeepsLength) return price::OwnDirection * turn * std::abs(after);
   const double beyond = IsTakenAlong(payer, after) ? 0 : std::max(0.0, turn * Metre - price::LargeTurn);
-  return price::Direction * turn * Metre + price::BeyondLargeTurn * beyond * (1 + beyond / price::DoublesAt);
+  const double perMm = payer.IsSquare ? price::RightAngle : price::Direction;
+  return perMm * turn * Metre + price::BeyondLargeTurn * beyond * (1 + beyond / price::DoublesAt);
 }
 
 // How many metres of wall leave their lines if the start of the side `fixed` stays.
