@@ -7,8 +7,11 @@
 #include <utility>
 
 #include "commands/updates/TileStarts.h"
+#include "geometry/Convert.h"
 #include "model/derived/RegionFrame.h"
 #include "model/settings/Tolerances.h"
+#include "model/tiling/BaseTilingSchema.h"
+#include "model/tiling/RegionPlace.h"
 
 namespace tessor::DrawnAreas {
 namespace {
@@ -156,9 +159,24 @@ float GetMoveWithEdge(const RegionFrame& was, const RegionFrame& is, Float2 dire
   return way;
 }
 
+// The place in `areas` of the uppermost one that lies below another. Empty if that lies on the background.
+std::optional<size_t> FindBelow(const std::vector<Ref<SurfaceRegion>>& areas, size_t area) {
+  const Point2D middle = areas[area]->OriginalArea.GetBounds().Center();
+  for (size_t i = area; i-- > 0;)
+    if (areas[i]->OriginalArea.Contains(middle.X, middle.Y)) return i;
+  return {};
+}
+
+Float2 GetWayFromTiles(const RegionPlacement& tiles, Float2 place) {
+  return place - ToZelcraftPoint(PatternToFace(GetTilingPlace(tiles, {}), {}).Transform(Point2D()));
+}
+
+// Whether no edge holds a side or the one opposite, which is the next.
+bool IsFree(const FormerPlace& place, size_t side) { return !place.Holds[side] && !place.Holds[side + 1]; }
+
 // `own` is one of `frames`.
 AffineTransform GetPlacement(const FormerPlace& before, const EdgeChange& edges, const MovedFrame& own,
-                             const std::vector<MovedFrame>& frames) {
+                             const std::vector<MovedFrame>& frames, Float2 moveWithTiles) {
   constexpr float widestBorder = 210;  // mm; a row of tiles of 20 cm with its joints. Wider areas are stretched
   AffineTransform placement = before.Placement.Transform;
   const RegionFrame& was = own.Was;
@@ -173,6 +191,8 @@ AffineTransform GetPlacement(const FormerPlace& before, const EdgeChange& edges,
     };
     float first = getMove(side), last = getMove(side + 1);
     const Float2 axis = sidesOfArea[side + 1];
+    const float alongAxis = Float2::Dot(was.ToOwnAxes(moveWithTiles), axis);
+    if (IsFree(before, side) && !AreNear(alongAxis, 0)) first = -alongAxis, last = alongAxis;
     const float length = 2 * was.GetPlace(axis);
     // However narrow, what a shower's tiles have left of a wall up to its corner is no border.
     const bool isAlongWall = edges.IsUpright && !IsUpperOrLower(was, axis);
@@ -201,7 +221,7 @@ void Remember(std::vector<FormerPlace>& places, FormerPlace present) {
 
 }  // namespace
 
-bool Follow(const std::vector<Ref<SurfaceRegion>>& areas, const EdgeChange& edges) {
+bool Follow(const std::vector<Ref<SurfaceRegion>>& areas, const EdgeChange& edges, const SurfaceRegion& background) {
   std::vector<FormerPlace> next;
   std::vector<MovedFrame> frames;
   std::vector<size_t> following;
@@ -217,21 +237,28 @@ bool Follow(const std::vector<Ref<SurfaceRegion>>& areas, const EdgeChange& edge
     frames.push_back({RegionFrame(area->Transform), RegionFrame(next.back().Placement.Transform)});
   }
 
+  // How far an area has to go to lie on the tiles below as before.
+  const auto getMoveWithTiles = [&](size_t i) {
+    const std::optional<Float2> way = areas[i]->FormerPlaces.back().FromTiles;
+    const std::optional<size_t> below = FindBelow(areas, i);
+    if (!way || (!below && !GetSchema(background))) return Float2();
+    const RegionPlacement& tiles = below ? next[*below].Placement : static_cast<const RegionPlacement&>(background);
+    return *way - GetWayFromTiles(tiles, frames[i].Was.Center);
+  };
+
   // An area can go along with one that goes along with another.
   bool isSettled = false;
   for (size_t round = 0; round < areas.size() && !isSettled; round++) {
     isSettled = true;
     for (const size_t i : following) {
-      const AffineTransform placement = GetPlacement(areas[i]->FormerPlaces.back(), edges, frames[i], frames);
+      const AffineTransform placement =
+          GetPlacement(areas[i]->FormerPlaces.back(), edges, frames[i], frames, getMoveWithTiles(i));
       if (placement == next[i].Placement.Transform) continue;
-      next[i].Placement.Transform = placement;
+      next[i].Placement = TileStarts::Place(*areas[i], placement);
       frames[i].Is = RegionFrame(placement);
       isSettled = false;
     }
   }
-  for (const size_t i : following)
-    if (next[i].Placement.Transform != areas[i]->Transform)
-      next[i].Placement = TileStarts::Place(*areas[i], next[i].Placement.Transform);
 
   bool isMoved = false;
   for (size_t i = 0; i < areas.size(); i++) {
@@ -240,6 +267,19 @@ bool Follow(const std::vector<Ref<SurfaceRegion>>& areas, const EdgeChange& edge
     Remember(areas[i]->FormerPlaces, std::move(next[i]));
   }
   return isMoved;
+}
+
+void RememberTilesBelow(const std::vector<Ref<SurfaceRegion>>& areas, const SurfaceRegion& background) {
+  for (size_t i = 0; i < areas.size(); i++) {
+    const std::optional<size_t> below = FindBelow(areas, i);
+    const SurfaceRegion& tiles = below ? *areas[*below] : background;
+    const Ref<BaseTilingSchema> schema = GetSchema(tiles);
+    FormerPlace& place = areas[i]->FormerPlaces.back();
+    place.FromTiles.reset();
+    const bool canFollow = IsFree(place, 0) || IsFree(place, 2);
+    if (canFollow && schema && !schema->FindTilesBelow(GetTilingPlace(tiles), areas[i]->OriginalArea).empty())
+      place.FromTiles = GetWayFromTiles(tiles, RegionFrame(areas[i]->Transform).Center);
+  }
 }
 
 }  // namespace tessor::DrawnAreas

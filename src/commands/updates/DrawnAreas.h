@@ -7,6 +7,9 @@ namespace tessor {
 // to an opening or a block still does, and so does the side of another area that is in line with it and touches it. All
 // other sides stay where they are on the face, except that a border keeps its width and goes along with its edge.
 //
+// An area that takes the places of whole tiles goes with them, along each axis in which no edge holds it: a decor stays
+// the tile that it was.
+//
 // An area remembers the places that it has had. If its surface comes back, by undo or by hand, so does its place.
 namespace DrawnAreas {
 
@@ -19,9 +22,13 @@ struct EdgeChange {
   bool AreRearranged;  // whether something has come or gone, so that nothing tells what an edge has become
 };
 
-// To be called with all areas of a face whenever the edges of its surface may have changed. Returns whether any area
-// has moved.
-bool Follow(const std::vector<Ref<SurfaceRegion>>& areas, const EdgeChange& edges);
+// To be called with all areas of a face, the lowest first, whenever the edges of its surface may have changed.
+// `background` is what lies below them all, with tiles only if these have gone with the surface. Returns whether any
+// area has moved.
+bool Follow(const std::vector<Ref<SurfaceRegion>>& areas, const EdgeChange& edges, const SurfaceRegion& background);
+
+// To be called once the areas are cut from what lies below them.
+void RememberTilesBelow(const std::vector<Ref<SurfaceRegion>>& areas, const SurfaceRegion& background);
 
 }  // namespace DrawnAreas
 

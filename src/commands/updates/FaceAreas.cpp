@@ -6,6 +6,7 @@
 #include "commands/updates/AssignArea.h"
 #include "commands/updates/DrawnAreas.h"
 #include "commands/updates/Solids.h"
+#include "commands/updates/TileStarts.h"
 #include "commands/updates/UpdateSafely.h"
 #include "geometry/shapes/tools/AreaTools.h"
 #include "model/derived/FloorExtensions.h"
@@ -141,8 +142,31 @@ class FaceCutter {
   void MoveDrawnAreas(const std::vector<size_t>& group, std::vector<bool>& isChanged) const {
     for (const size_t face : group) {
       const std::vector<Ref<SurfaceRegion>> areas = Face(face).Regions();
-      if (!areas.empty() && DrawnAreas::Follow(areas, GetEdges(group, face))) isChanged[face] = true;
+      if (areas.empty()) continue;
+      const Surfaces::Faces surface = GetSurface(group, face);
+      const Ref<SurfaceRegion> tiles =
+          TileStarts::HaveFollowed(surface) ? GetBackground(surface, face) : New<EmptyRegion>();
+      if (DrawnAreas::Follow(areas, GetEdges(group, face), *tiles)) isChanged[face] = true;
     }
+  }
+
+  void RememberTilesBelow(const std::vector<size_t>& group) const {
+    for (const size_t face : group)
+      if (const std::vector<Ref<SurfaceRegion>> areas = Face(face).Regions(); !areas.empty())
+        DrawnAreas::RememberTilesBelow(areas, *GetBackground(GetSurface(group, face), face));
+  }
+
+  Surfaces::Faces GetSurface(const std::vector<size_t>& group, size_t face) const {
+    const auto leader =
+        std::ranges::find_if(group, [&](size_t other) { return std::ranges::count(_surfaces[other], face) > 0; });
+    return SelectArray(_surfaces[*leader], [&](size_t other) { return _relations.Faces[other].Face; });
+  }
+
+  // What the surface is covered with, in the plane of one of its faces. An empty face may have no plane yet.
+  Ref<SurfaceRegion> GetBackground(const Surfaces::Faces& surface, size_t face) const {
+    const ConstructionFace& leader = *surface.front();
+    if (leader.Area.IsEmpty() || Face(face).Area.IsEmpty()) return Face(face).BackgroundRegion;
+    return Surfaces::Carry(leader.BackgroundRegion, leader, Face(face));
   }
 
   DrawnAreas::EdgeChange GetEdges(const std::vector<size_t>& group, size_t face) const {
@@ -197,6 +221,7 @@ class FaceCutter {
       const Area left = leader == leaders.end() ? Area() : free[leader - leaders.begin()];
       if (AssignArea(background.FinalArea, hasDrawn ? WithoutHairlines(left) : left)) isChanged[face] = true;
     }
+    RememberTilesBelow(group);
   }
 
   // The part of the face that could be covered if nothing hid it.
@@ -293,10 +318,16 @@ std::vector<Ref<ConstructionFace>> ShowAllWhole(const FaceRelations& relations, 
 
 std::vector<Ref<ConstructionFace>> ApplyFaces(const Room& room, const Solids& solids, const FaceRelations& relations,
                                               const FaceChanges& changes) {
-  if (room.Walls.empty()) return ShowAllWhole(relations, changes.Affected);
+  const auto moveTiles = [&] { UpdateSafely(room, [&] { TileStarts::Follow(room); }); };
+  if (room.Walls.empty()) {
+    const std::vector<Ref<ConstructionFace>> changed = ShowAllWhole(relations, changes.Affected);
+    moveTiles();
+    return changed;
+  }
   FaceCutter cutter(room, solids, relations, changes);
   cutter.FormSurfaces();
   cutter.CutAndJoin();
+  moveTiles();
   return cutter.CoverAndCutRegions();
 }
 

@@ -186,12 +186,16 @@ void Remember(const TiledFace& tiled) {
   starts.push_back(std::move(present));
 }
 
+// While walls are drawn, their bodies can lie inside the outline, and then shorten each other's fronts. They will be
+// turned outwards, and the tiles follow what the surfaces are like then.
+bool AreWallsInsideOutline(const Room& room) {
+  return !RoomExtensions::IsClosed(room) && !RoomExtensions::IsClockwiseWindingOrder(room);
+}
+
 }  // namespace
 
-void Follow(const Room& room, const std::function<bool(const ConstructionFace&)>& isChanged) {
-  // While walls are drawn, their bodies can lie inside the outline, and then shorten each other's fronts. They will be
-  // turned outwards, and the tiles follow what the surfaces are like then.
-  if (!RoomExtensions::IsClosed(room) && !RoomExtensions::IsClockwiseWindingOrder(room)) return;
+void Follow(const Room& room) {
+  if (AreWallsInsideOutline(room)) return;
   std::vector<TiledFace> faces = GetTiledFaces(room);
   for (TiledFace& face : faces) {
     face.Present = DescribeFace(room, face.Face, face.Surface);
@@ -200,12 +204,22 @@ void Follow(const Room& room, const std::function<bool(const ConstructionFace&)>
   // The tiles of a surface lie as its first face has them. The others start there too, so that nothing moves when
   // another one leads, as after the deletion of a wall.
   for (const TiledFace& face : faces) AlignTiles(face.Face, *face.Surface.front());
-  for (const TiledFace& face : faces) {
+}
+
+void Remember(const Room& room, const std::function<bool(const ConstructionFace&)>& isChanged) {
+  if (AreWallsInsideOutline(room)) return;
+  for (TiledFace& face : GetTiledFaces(room)) {
+    face.Present = DescribeFace(room, face.Face, face.Surface);
     const std::vector<TileStart>& starts = face.Tiles.FormerStarts;
     const bool isKnown = !starts.empty() && starts.back().Offset == face.Tiles.StartingPointOffset &&
                          AreSameSurface(starts.back().Surface, face.Present);
     if (!isKnown || isChanged(face.Face) || isChanged(*face.Surface.front())) Remember(face);
   }
+}
+
+bool HaveFollowed(const Surfaces::Faces& surface) {
+  const std::vector<TileStart>& starts = surface.front()->BackgroundRegion->FormerStarts;
+  return !starts.empty() && starts.back().Surface.FaceCount == Surfaces::GetCovered(surface).size();
 }
 
 void AlignTiles(const ConstructionFace& face, const ConstructionFace& leader) {

@@ -15,10 +15,17 @@ struct Room;
 // A region remembers its last surfaces. One that comes back, by undo or by hand, gets the start that it had.
 namespace TileStarts {
 
-// To be called once all faces and surfaces are up to date. What the regions remember is how they were after the last
-// call, as undo can already have put a start back whose surface isn't rebuilt yet.
-// `isChanged` tells whether a face has looked otherwise then, or had another covering.
-void Follow(const Room& room, const std::function<bool(const ConstructionFace&)>& isChanged);
+// To be called once all faces and surfaces are up to date, before the areas that are drawn on them: those go with the
+// tiles. What the regions remember is how they were after the last update, as undo can already have put a start back
+// whose surface isn't rebuilt yet.
+void Follow(const Room& room);
+
+// To be called once the regions are up to date, too. `isChanged` tells whether a face has looked otherwise after the
+// last update, or had another covering.
+void Remember(const Room& room, const std::function<bool(const ConstructionFace&)>& isChanged);
+
+// Whether the tiles of a surface lie as after the last update, but for what Follow has moved.
+bool HaveFollowed(const std::vector<Ref<ConstructionFace>>& surface);
 
 // Lets the covering of a face start where that of `leader`, a face in the same plane, does.
 void AlignTiles(const ConstructionFace& face, const ConstructionFace& leader);

@@ -151,8 +151,9 @@ void RoomUpdate::UpdateAreas(bool isJustOpened) {
   _changedFaces = ApplyFaces(_room, solids, relations, {affected, _editedFaces, _changed, IsRearranged()});
   ObjectSet changed = _editedFaces;
   changed.AddAll(_changedFaces);
-  UpdateSafely(
-      _room, [&] { TileStarts::Follow(_room, [&](const ConstructionFace& face) { return changed.Contains(face); }); });
+  UpdateSafely(_room, [&] {
+    TileStarts::Remember(_room, [&](const ConstructionFace& face) { return changed.Contains(face); });
+  });
 }
 
 std::vector<Ref<ModelObject>> RoomUpdate::GetChanged() const {

@@ -39,6 +39,8 @@ struct FormerPlace {
   SurfaceEdges Edges;
   // For each side of the region, the place in Edges of those on which it was put; none for a side that ends anywhere.
   std::array<std::optional<size_t>, 4> Holds;
+  // The way from the start of the tiles below to the middle of the region, if it took the places of whole tiles.
+  std::optional<Float2> FromTiles = {};
 };
 
 // A covered part of a construction face. The subclass tells what covers it: nothing, a texture or tiles.

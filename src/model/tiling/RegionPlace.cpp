@@ -15,10 +15,12 @@ Ref<BaseTilingSchema> GetSchema(const SurfaceRegion& region) {
   return tiled ? As<BaseTilingSchema>(tiled->TilingSchema) : Ref<BaseTilingSchema>();
 }
 
-TilingPlace GetTilingPlace(const SurfaceRegion& region) {
-  const Geom2D::Vector2D position = region.Transform.Offset();
-  return {region.FinalArea, Angle::FromRadians(float(region.Transform.Angle())),
-          Distance2::FromMM(ToZelcraftVector(position)), region.StartingPointOffset};
+TilingPlace GetTilingPlace(const SurfaceRegion& region) { return GetTilingPlace(region, region.FinalArea); }
+
+TilingPlace GetTilingPlace(const RegionPlacement& placement, const Area& seen) {
+  const Geom2D::Vector2D position = placement.Transform.Offset();
+  return {seen, Angle::FromRadians(float(placement.Transform.Angle())), Distance2::FromMM(ToZelcraftVector(position)),
+          placement.StartingPointOffset};
 }
 
 bool HaveSameCovering(const SurfaceRegion& a, const SurfaceRegion& b) {

@@ -5,6 +5,7 @@
 namespace tessor {
 
 class BaseTilingSchema;
+struct RegionPlacement;
 struct SurfaceRegion;
 
 // How the tiles of this region are laid. Empty for one without tiles.
@@ -12,6 +13,7 @@ Ref<BaseTilingSchema> GetSchema(const SurfaceRegion& region);
 
 // Where the pattern of this region is laid.
 TilingPlace GetTilingPlace(const SurfaceRegion& region);
+TilingPlace GetTilingPlace(const RegionPlacement& placement, const Area& seen);
 
 // Whether faces side by side with these two coverings look like one surface. Both may be bare.
 bool HaveSameCovering(const SurfaceRegion& a, const SurfaceRegion& b);

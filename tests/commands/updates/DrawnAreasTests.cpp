@@ -38,6 +38,13 @@ struct FurnishedRoom : RoomStage {
     Edit(New<CreateRegionCommand>(selection, area, Wall()->FrontFace, false));
     return area;
   }
+  void Tile() {
+    NoSelection selection;
+    const Ref<SurfaceRegion> bare = Face().BackgroundRegion;
+    const auto tiles = New<TiledSurfaceRegion>(bare->OriginalArea, bare->Transform, MakeSchema(200, 100),
+                                               GroutFactory::GetDefaultGrout());
+    Edit(New<ReplaceRegionCommand>(selection, bare, tiles, Wall()->FrontFace, true));
+  }
   Sides Read(const SurfaceRegion& area) const {
     const auto bounds = area.FinalArea.GetBounds();
     const auto get = [&](double x, double y) {
@@ -132,6 +139,42 @@ TEST(DrawnAreas, KeepTheWidthOfBorders) {
     room.Edit(room.SetLength(4090));
     room.Edit(room.SetHeight(2570));
     for (size_t i = 0; i < areas.size(); i++) EXPECT_EQ(room.Read(*areas[i]), c.After[i]);
+  }
+}
+
+// A wall of 4 m has tiles of 200 × 100 mm that start in its middle, and so move along with it.
+TEST(DrawnAreas, StayTheTilesThatTheyReplace) {
+  struct Case {
+    const char* Name;
+    Sides Drawn, After;
+    std::optional<Sides> Below = {};
+  };
+  const Case cases[] = {
+      {"one tile", {2100, 2300, 1200, 1300}, {2145, 2345, 1200, 1300}},
+      {"some tiles", {2100, 2700, 1200, 1400}, {2145, 2745, 1200, 1400}},
+      {"across the joints", {2150, 2350, 1200, 1300}, {2150, 2350, 1200, 1300}},
+      {"a row from wall to wall", {0, 4000, 2200, 2300}, {0, 4090, 2200, 2300}},
+      {"one of other tiles that are drawn on the wall",
+       {1850, 2150, 500, 700},
+       {1895, 2195, 500, 700},
+       Sides{0, 4000, 0, 1200}},
+  };
+  for (const Case& c : cases) {
+    SCOPED_TRACE(c.Name);
+    FurnishedRoom room;
+    room.Edit(MuralDeleteCommandMaker::CreateMuralDeleteCommand(room.Shaft, *room.Room));
+    room.Tile();
+    if (c.Below) room.Draw(*c.Below);
+    const Ref<SurfaceRegion> area = room.Draw(c.Drawn);
+    const AffineTransform place = area->Transform;
+    room.Edit(room.SetLength(4090));
+    EXPECT_EQ(room.Read(*area), c.After);
+    room.Edit(room.SetLength(4000));
+    EXPECT_EQ(area->Transform, place) << "the former length is typed again";
+    for (float length = 4009; length <= 4090; length += 9) room.Edit(room.SetLength(length));
+    EXPECT_EQ(room.Read(*area), c.After) << "the wall is dragged";
+    for (int i = 0; i < 12; i++) room.Undo();
+    EXPECT_EQ(area->Transform, place);
   }
 }
 

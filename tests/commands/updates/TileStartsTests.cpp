@@ -194,7 +194,8 @@ TEST(TileStarts, GoWithTheTilesOfTheFloorAwayFromTheEdges) {
   // A wall that stays as it is keeps its tiles, even if its outline was rounded otherwise.
   const Distance2 start = walls[0]->BackgroundRegion->StartingPointOffset;
   floor->BackgroundRegion->StartingPointOffset.X += Distance::FromMM(30);
-  TileStarts::Follow(*room.Room, [](const ConstructionFace&) { return true; });
+  TileStarts::Follow(*room.Room);
+  TileStarts::Remember(*room.Room, [](const ConstructionFace&) { return true; });
   EXPECT_EQ(walls[0]->BackgroundRegion->StartingPointOffset, start);
 
   // Its joints don't meet those of the floor any more, so its tiles go with its middle now.
