@@ -17,7 +17,7 @@ struct Room;
 class KeepPlacesCommand : public ExchangeCommand {
  public:
   explicit KeepPlacesCommand(Room& room) : _room(room) {}
-  bool HasEffect() const override { return false; }  // the drag has it
+  bool HasEffect() const override { return false; }  // after a drag that changed nothing, there is nothing to undo
 
  private:
   void Prepare() override;
