@@ -24,7 +24,9 @@ TEST(SavedProjectTest, FollowsAProjectThatIsRenamedAfterItHasArrivedWithoutAnAns
     EXPECT_TRUE(saved.Rename(bath, hall));
     EXPECT_EQ(saved.Expected().front().Name, "Hall");
     EXPECT_EQ(saved.Place().Name, isNew ? "" : "Hall");
-    if (!isNew) EXPECT_EQ(saved.Compare(bath.State), ProjectNow::Same);
+    if (!isNew) {
+      EXPECT_EQ(saved.Compare(bath.State), ProjectNow::Same);
+    }
     EXPECT_FALSE(saved.Rename(bath, hall)) << "nothing is there any more";
   }
 }
