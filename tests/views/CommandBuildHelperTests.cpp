@@ -178,6 +178,7 @@ TEST_F(TypedWallLengths, AreToldOnceIfTheyWereRight) {
     const char* What;
     std::vector<Float2> Corners;
     std::vector<std::tuple<size_t, float, const char*>> Corrections;  // the wall, its length and what is told
+    std::vector<size_t> Clicked = {2};                                // these walls have no typed length
   } cases[] = {
       {"the wall opposite has to follow", rectangle, {{0, 4030, ""}, {1, 2980, ""}}},
       {"but not if it was corrected itself",
@@ -186,14 +187,15 @@ TEST_F(TypedWallLengths, AreToldOnceIfTheyWereRight) {
       {"nobody knows which wall of an L follows",
        lShape,
        {{0, 2900, "The lengths do not close the room: 118 cm became 121 cm."}, {0, 2920, ""}, {0, 2870, ""}}},
+      {"whoever has clicked several walls is planning", lShape, {{0, 2900, ""}}, {2, 3, 4}},
   };
-  for (const auto& [what, corners, corrections] : cases) {
+  for (const auto& [what, corners, corrections, clicked] : cases) {
     SCOPED_TRACE(what);
     Planner.Document->Room = New<Room>(Distance::FromMM(2500));
     const auto walls = AddWalls(Planner.Room(), corners, Outline::Closed);
     for (const Ref<Wall>& wall : walls)
-      if (wall != walls[2])  // this one was only clicked
-        wall->Measure = {.Length = WallExtensions::Length(*wall), .Present = WallExtensions::Length(*wall)};
+      wall->Measure = {.Length = WallExtensions::Length(*wall), .Present = WallExtensions::Length(*wall)};
+    for (const size_t wall : clicked) walls[wall]->Measure = {};
     for (const auto& [wall, length, told] : corrections) EXPECT_EQ(TypeAndListen(walls[wall], length), told);
   }
 }

@@ -38,13 +38,11 @@ WallMeasure GetMeasure(const Wall& wall) {
   return GivingWay::FindMeasure(wall).value_or(WallMeasure{.Length = length, .Present = length, .IsTyped = false});
 }
 
-// Whether the closed room was drawn by typed lengths, and isn't a ready-made one. A wall that was only clicked there is
-// as long as the others say, so its length is as good as theirs.
+// Whether the lengths of the closed room were measured, all but one at most. A wall that was only clicked there is as
+// long as the others say, so its length is as good as theirs. Whoever clicks more walls is planning.
 bool IsMeasured(const Room& room) {
-  return std::ranges::any_of(room.Walls, [](const Ref<Wall>& wall) {
-    const WallMeasure measure = GetMeasure(*wall);
-    return measure.IsTyped && !measure.IsCorrected;
-  });
+  const auto isTyped = [](const Ref<Wall>& wall) { return GetMeasure(*wall).IsTyped; };
+  return std::ranges::count_if(room.Walls, isTyped) + 1 >= std::ssize(room.Walls);
 }
 
 }  // namespace
@@ -60,7 +58,7 @@ void EnteredSizes::NoteAll(const Room& room) {
     _thicknesses.push_back({wall, wall->Thickness, wall->Thickness});
     const WallMeasure measure = GetMeasure(*wall);
     const bool isRight = measure.Present.EpsilonEquals(measure.Length, Negligible);
-    const bool counts = isClosed ? measure.IsCorrected || (isMeasured && isRight) : measure.IsTyped;
+    const bool counts = (measure.IsTyped || isMeasured) && (!isClosed || measure.IsCorrected || isRight);
     if (!counts) continue;
     NoteLength(wall, measure.Length);
     _lengths.back().Expected = measure.Present;
