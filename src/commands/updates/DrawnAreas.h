@@ -5,7 +5,8 @@ namespace tessor {
 
 // Keeps drawn areas at the edges of their surface while it changes: a side that reached to a corner, to the ceiling, or
 // to an opening or a block still does, and so does the side of another area that is in line with it and touches it. All
-// other sides stay where they are on the face, except that a border keeps its width and goes along with its edge.
+// other sides stay where they are on the face, except that a border keeps its width and goes along with its edge. What
+// other tiles leave of a wall up to its corner is no border, however narrow, and is stretched.
 //
 // An area that takes the places of whole tiles goes with them, along each axis in which no edge holds it: a decor stays
 // the tile that it was.

@@ -30,7 +30,7 @@ constexpr double LengthNotMeasured = 0.01;  // nobody knows it, but people have 
 constexpr double AnyLength = 0.1;
 
 // A jog of 10 cm is hardly measured wrong by 3 cm, but a long wall may be. So each mm costs more where a length changes
-// by more than this share of it: twice as much at a quarter.
+// by more than this share of it: twice as much at a quarter. Up to this share, a jog pays like any wall.
 constexpr double LargeShare = 0.2;
 constexpr double BeyondLargeShare = 20;
 
