@@ -33,15 +33,10 @@ class ChangeList {
   std::vector<std::string> _changes;
 };
 
-WallMeasure GetMeasure(const Wall& wall) {
-  const Distance length = WallExtensions::Length(wall);
-  return GivingWay::FindMeasure(wall).value_or(WallMeasure{.Length = length, .Present = length, .IsTyped = false});
-}
-
 // Whether the lengths of the closed room were measured, all but one at most. A wall that was only clicked there is as
 // long as the others say, so its length is as good as theirs. Whoever clicks more walls is planning.
 bool IsMeasured(const Room& room) {
-  const auto isTyped = [](const Ref<Wall>& wall) { return GetMeasure(*wall).IsTyped; };
+  const auto isTyped = [](const Ref<Wall>& wall) { return GivingWay::GetMeasure(*wall).IsTyped; };
   return std::ranges::count_if(room.Walls, isTyped) + 1 >= std::ssize(room.Walls);
 }
 
@@ -56,7 +51,7 @@ void EnteredSizes::NoteAll(const Room& room) {
   const bool isClosed = RoomExtensions::IsClosed(room), isMeasured = isClosed && IsMeasured(room);
   for (const Ref<Wall>& wall : room.Walls) {
     _thicknesses.push_back({wall, wall->Thickness, wall->Thickness});
-    const WallMeasure measure = GetMeasure(*wall);
+    const WallMeasure measure = GivingWay::GetMeasure(*wall);
     const bool isRight = measure.Present.EpsilonEquals(measure.Length, Negligible);
     const bool counts = (measure.IsTyped || isMeasured) && (!isClosed || measure.IsCorrected || isRight);
     if (!counts) continue;
@@ -69,7 +64,7 @@ void EnteredSizes::NoteCorrection(const Room& room, const Ref<Wall>& wall, Dista
   NoteAll(room);
   if (RoomExtensions::IsClosed(room))
     for (Entry& entry : _lengths)
-      if (!GetMeasure(*entry.Wall).IsCorrected &&
+      if (!GivingWay::GetMeasure(*entry.Wall).IsCorrected &&
           entry.Expected.EpsilonEquals(WallExtensions::Length(*wall), Negligible))
         entry.Expected = length;
   NoteLength(wall, length);

@@ -36,9 +36,8 @@ Vector GetWay(const Wall& wall) { return ToVector(wall.EndKnot->Location) - ToVe
 // A slanted side was pointed out, even if that isn't known any more: with right angles none gets slanted.
 Sides GetSides(const Walls& walls) {
   Sides sides = SelectArray(walls, [](const Ref<Wall>& wall) {
-    const auto measure = GivingWay::FindMeasure(*wall);
-    const bool isTyped = measure && measure->IsTyped;
-    return Side{.Way = GetWay(*wall), .IsTyped = isTyped, .IsPointedOut = isTyped && measure->MayTurn};
+    const WallMeasure measure = GivingWay::GetMeasure(*wall);
+    return Side{.Way = GetWay(*wall), .IsTyped = measure.IsTyped, .IsPointedOut = measure.IsTyped && measure.MayTurn};
   });
   for (size_t i = 0; i < sides.size(); i++)
     if (sides[i].IsTyped && !MeantDirections::IsSquare(sides, i)) sides[i].IsPointedOut = true;
@@ -97,9 +96,7 @@ std::vector<WhoPays::Payer> GetPayers(const Room& room, const Walls& walls, bool
   Sides asMeasured = sides;
   std::vector<WhoPays::Payer> payers;
   for (size_t i = 0; i < walls.size(); i++) {
-    const Distance length = WallExtensions::Length(*walls[i]);
-    const WallMeasure measure =
-        GivingWay::FindMeasure(*walls[i]).value_or(WallMeasure{.Length = length, .Present = length});
+    const WallMeasure measure = GivingWay::GetMeasure(*walls[i]);
     payers.push_back({.Before = sides[i].Way,
                       .Way = sides[i].Way,
                       .Length = measure.Length.ToMM(),
@@ -184,6 +181,11 @@ std::optional<WallMeasure> GivingWay::FindMeasure(const Wall& wall) {
   return isValid ? wall.Measure : std::nullopt;
 }
 
+WallMeasure GivingWay::GetMeasure(const Wall& wall) {
+  const Distance length = WallExtensions::Length(wall);
+  return FindMeasure(wall).value_or(WallMeasure{.Length = length, .Present = length, .IsTyped = false});
+}
+
 std::vector<WallPlaces> GivingWay::FindPlacesToMeet(const Room& room, const WallKnot1& brought, const WallKnot1& other,
                                                     JoinedBy by) {
   const Walls walls = GetWallsFrom(GetFirstWall(brought.Wall));
@@ -246,9 +248,12 @@ Ref<CommandBase> GivingWay::MakeFittingCommand(Room& room, const WallPlaces& pla
   fitting->Add(MakeMoveCommand(room, places));
   const bool isClosed = RoomExtensions::IsClosed(room);  // before that, a length that nobody typed wasn't meant exactly
   for (const auto& [wall, start, end, runsOn, leaning] : places) {
-    std::optional<WallMeasure> measure = runsOn ? std::nullopt : FindMeasure(*wall);
+    std::optional<WallMeasure> measure;
+    if (isClosed)
+      measure = GetMeasure(*wall);
+    else if (!runsOn)
+      measure = FindMeasure(*wall);
     const Distance before = WallExtensions::Length(*wall), after = start.DistanceTo(end);
-    if (!measure && isClosed) measure = {.Length = before, .Present = after, .IsTyped = false};
     if (measure) {
       measure->Present = after;
       if (isClosed) measure->Previous = before;

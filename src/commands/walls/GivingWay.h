@@ -16,6 +16,8 @@ std::vector<Ref<Wall>> GetWallsFrom(const Ref<Wall>& first);
 
 // What the user measured of the wall; nothing if the wall was changed on purpose since.
 std::optional<WallMeasure> FindMeasure(const Wall& wall);
+// The same, or else the wall's present length, which nobody has typed.
+WallMeasure GetMeasure(const Wall& wall);
 
 // How the walls at two open ends can meet, of which `brought` was just brought to its place. The result is empty where
 // something is missing between them.
