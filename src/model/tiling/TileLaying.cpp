@@ -81,22 +81,6 @@ Area GetCoveredArea(const Area& region, Distance edgeDistance) {
   return covered;
 }
 
-// Whether a piece is too small for a tiler to cut: about a square millimetre, or a tenth of a millimetre wide.
-bool IsSplinter(double area, const Vector2D& size) {
-  constexpr double leastArea = 1, leastWidth = 0.1;
-  return area < leastArea + leastWidth * std::hypot(size.X, size.Y);
-}
-
-// Where a corner of the region points at a tile's side, the tile's piece has two parts, of which one may be large
-// enough.
-bool IsSplinter(const Area& piece) {
-  const auto isSmall = [](const Area& part) {
-    const Rectangle2D bounds = part.GetBounds();
-    return IsSplinter(part.CalculateArea(), {bounds.Width, bounds.Height});
-  };
-  return isSmall(piece) && std::ranges::all_of(Geom2D::AreaTools::SeparateArea(piece), isSmall);
-}
-
 // The box around the pieces, in coordinates along and across `xAxis`.
 Rectangle2D GetBounds(std::initializer_list<ConvexPiece> pieces, const Vector2D& xAxis) {
   const Vector2D yAxis = -xAxis.Normal();
@@ -173,9 +157,8 @@ std::vector<TileCutter::Stretch> TileCutter::Divide(const TileRow& row) const {
 TileCutter::PieceSize TileCutter::MeasureTile(const TileTransfrom& tile,
                                               std::span<const Geom2D::Line2D* const> edges) const {
   const auto measure = [&](double area, std::initializer_list<ConvexPiece> parts) {
-    const Rectangle2D bounds = GetBounds(parts, {1, 0});
-    if (IsSplinter(area, {bounds.Width, bounds.Height})) return PieceSize();
-    return Measure(tile, area, GetBounds(parts, tile.XAxis));
+    const Rectangle2D bounds = GetBounds(parts, tile.XAxis);
+    return IsLeftToJoint(area, bounds) ? PieceSize() : Measure(tile, area, bounds);
   };
   const ConvexPiece whole(tile.Corners(_tileSize));
   if (edges.size() == 1) {
@@ -227,9 +210,20 @@ bool TileCutter::EndsOnBothSides(const TileTransfrom& piece, double length) cons
 Area TileCutter::GetTileArea(const TileTransfrom& tile) const {
   Area piece = GetWholeTileArea(tile, _tileSize);
   piece.Intersect(_covered);
+  std::vector<Area> parts{piece};
   constexpr double spike = 0.01;  // mm; rounding leaves such spikes where the tile's edge runs along the outline
-  if (!piece.IsRectangular()) piece = Geom2D::AreaTools::RemoveHairlines(piece, spike);
-  return IsSplinter(piece) ? Area() : piece;
+  if (!piece.IsRectangular()) parts = Geom2D::AreaTools::RemoveHairlines(piece, spike).GetSplitCopy();
+  std::erase_if(parts,
+                [&](const Area& part) { return IsLeftToJoint(part.CalculateArea(), GetBounds(part, tile.XAxis)); });
+  if (parts.empty()) return {};
+  for (size_t i = 1; i < parts.size(); i++) parts[0].Add(parts[i]);
+  return parts[0];
+}
+
+bool TileCutter::IsLeftToJoint(double area, const Rectangle2D& bounds) const {
+  constexpr double leastArea = 1, leastWidth = 0.1;  // of a splinter, which can also lie askew
+  return std::min(bounds.Width, bounds.Height) < _joint + Tolerances::Rounding ||
+         area < leastArea + leastWidth * std::hypot(bounds.Width, bounds.Height);
 }
 
 std::vector<SingleTile> GetSingleTiles(const TilePattern& pattern, const TilingPlace& place, Distance edgeDistance,

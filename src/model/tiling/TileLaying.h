@@ -11,7 +11,7 @@ class TileCutter {
   TileCutter(const Area& region, Distance edgeDistance, const TilePattern& pattern);
 
   RegionOutline::Part PartInside(const TileTransfrom& tile) const { return _outline.PartInside(tile, _tileSize); }
-  // The part of the tile that lies inside the region; empty if that piece is too small to be cut.
+  // What is laid of the tile: its parts inside the region, but for those that are left to the joint.
   Area GetTileArea(const TileTransfrom& tile) const;
   // Whether this piece of the tile is laid as a whole tile, because the joints take up what is missing: nobody cuts
   // half a millimetre off.
@@ -39,6 +39,9 @@ class TileCutter {
   // The least length, along the X axis of `piece`, of what is laid as a whole tile, because the joint takes up the
   // rest. A border as high as its tiles consists of whole ones, too: there, the free strips on both sides take it up.
   double GetLeastOfWhole(double tileLength, double length, const TileTransfrom& piece) const;
+  // Whether a part of a tile is no wider than a joint, and so left to it: nobody can cut such strips. `bounds` are
+  // those along the tile's axes.
+  bool IsLeftToJoint(double area, const Rectangle2D& bounds) const;
   // Whether the region ends where a piece of this length does.
   bool EndsOnBothSides(const TileTransfrom& piece, double length) const;
 

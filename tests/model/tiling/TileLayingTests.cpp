@@ -233,6 +233,35 @@ TEST(TileLaying, CountsNoSplinterAsAPiece) {
   }
 }
 
+// Where a border is typed 2 mm lower than the tiles, nobody cuts strips for the rest.
+TEST(TileLaying, LeavesStripsToTheJointThatAreNoWiderThanIt) {
+  const auto without = [](const Area& hole) {
+    Area tile(0, 0, 200, 200);
+    tile.Subtract(hole);
+    return tile;
+  };
+  const struct {
+    const char* Region;
+    Area Outline;
+    float Joint;
+    std::vector<double> Pieces;  // mm²
+  } cases[] = {
+      {"a joint more than a tile and its joint", {0, 0, 204, 200}, 2, {40000}},
+      {"half a millimetre more than that", {0, 0, 204.5, 200}, 2, {40000, 500}},
+      {"a millimetre more than a tile without joints", {0, 0, 201, 200}, 0, {40000, 200}},
+      {"a border that leaves a strip of the tile above it", without({0, 100, 200, 98}), 2, {20000}},
+      {"a border that leaves a strip on both sides", without({0, 2, 200, 196}), 2, {}},
+      {"a pillar that leaves a strip all around", without({2, 2, 196, 196}), 2, {40000 - 196 * 196}},
+  };
+  for (const auto& [name, outline, joint, expected] : cases) {
+    const TileList laid = TestRegion{outline, Distance2::FromMM(100, 100)}.Lay(*MakeSchema(200, 200, joint, 0));
+    std::vector<double> pieces;
+    for (const SingleTile& piece : *laid) pieces.push_back(std::round(piece.CalculateArea()));
+    std::ranges::sort(pieces, std::greater());
+    EXPECT_EQ(pieces, expected) << name;
+  }
+}
+
 TEST(TileLaying, SpreadsTheTilesPicturesByTheSeed) {
   const auto schema = MakeSchema(300, 300, 0, 0, 3);
   const TestRegion region{Area(0, 0, 3000, 3000), Distance2::FromMM(150, 150)};
