@@ -12,10 +12,11 @@ class IView;
 
 // How far a hand slips while it clicks, as measured on the screen. For a mouse, that is 3 pixels, and more on dense
 // screens.
-inline constexpr Distance MouseSlip = Distance::FromMM(0.9f), FingerSlip = Distance::FromMM(5);
+Distance MouseSlip();
+inline constexpr Distance FingerSlip = Distance::FromMM(5);
 
 // Whether a press is still a click, with the pointer there now. If it isn't, it is a drag. Places are in pixels.
-bool IsClick(Float2 press, Float2 pointer, Distance slip = MouseSlip);
+bool IsClick(Float2 press, Float2 pointer, Distance slip = MouseSlip());
 
 // One point in the three coordinate systems of a view.
 struct PointEventPosition {

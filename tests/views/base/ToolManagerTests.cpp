@@ -146,8 +146,12 @@ TEST_F(ToolManagerTest, TellsAClickFromADrag) {
   EXPECT_EQ(press({{98, 98}, {102, 102}}), "click " + there + "click " + there + "click " + there);
   EXPECT_EQ(press({{104, 100}}), "drag " + away + "drag " + away);
   EXPECT_EQ(press({{104, 100}, {100, 100}}), "drag " + away + "drag " + there + "drag " + there);
-  const TemporaryDpi dense(192);
-  EXPECT_EQ(press({{104, 100}}), "click " + there + "click " + there);
+  {
+    const TemporaryDpi dense(192);
+    EXPECT_EQ(press({{104, 100}}), "click " + there + "click " + there);
+  }
+  const TemporaryDpi coarse(50);  // a television
+  EXPECT_EQ(press({{103, 100}}), "click " + there + "click " + there);
 }
 
 TEST_F(ToolManagerTest, NoToolsComeToAViewThatWasLeft) {

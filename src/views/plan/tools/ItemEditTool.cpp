@@ -110,7 +110,7 @@ bool ItemEditToolBase::IsHandle(const Ref<IUiAdapterShape>& shape) const {
 }
 
 bool ItemEditToolBase::IsBesideItem(Float2 place) const {
-  const float reach = CoordinateSpaceConverter::ScreenToWorld(MouseSlip, View().Zoom()).ToMM();
+  const float reach = CoordinateSpaceConverter::ScreenToWorld(MouseSlip(), View().Zoom()).ToMM();
   return std::ranges::any_of(View().VisibleShapes(), [&](const Ref<IUiAdapterShape>& shape) {
     const auto tag = shape->Tags.FindTagOfType<PickableShapeTag>();
     return tag && tag->DatamodelObject == _item && !IsHandle(shape) && shape->Shape()->ContainsPoint(place, reach);

@@ -73,7 +73,7 @@ class ItemEditToolBase : public ToolBehavior2D {
 
   Ref<IPickableItem> FindItem() const;
   // The handle under the pointer, or null.
-  const Gizmo* FindHandle(const PointerPositions& pointer, Distance slip = MouseSlip) const;
+  const Gizmo* FindHandle(const PointerPositions& pointer, Distance slip = MouseSlip()) const;
   Ref<IPickableItem> FindClicked(const PointerPositions& pointer) const;
   bool IsHandle(const Ref<IUiAdapterShape>& shape) const;
   bool IsBesideItem(Float2 place) const;  // or on it

@@ -182,7 +182,7 @@ void RegionEditBehavior::AddKeyPoint(Float2 place, Float2 dot, const Float4& col
   AddHandle({.Shape = MakeCircle(dot, radius, color, {color, 0}, ZIndexHint::Gizmo),
              .HoverColor = Settings::RegionPinOffsetGizmoHighlightColor,
              .Press = layFromHere},
-            Settings::IsHandHeldDevice ? Settings::RegionOffsetGizmoRadius : MouseSlip);
+            Settings::IsHandHeldDevice ? Settings::RegionOffsetGizmoRadius : MouseSlip());
 }
 
 std::vector<Distance2> RegionEditBehavior::GetSnappingPoints(const PointEventPosition& pointer) {
