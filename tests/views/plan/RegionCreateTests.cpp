@@ -131,6 +131,23 @@ TEST(RegionCreate, DrawsABorderThoughItBeginsNearAnEdgeThatLeavesNoRoomForIt) {
   }
 }
 
+// The ledge's top draws both ends of the border to itself.
+TEST(RegionCreate, DrawsABorderAcrossTheTopOfALedge) {
+  RoomStage stage;
+  stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+  stage.AddBlock({2000, 100}, {2000, 200, 1250});
+  const Ref<Wall> wall = stage.Room->Walls[0];
+  PlanStage<RegionView> drawing(stage.Room);
+  drawing.View->SetFace(wall->FrontFace, wall);
+  drawing.Use(New<RectangularRegionCreateBehavior>(New<EmptyRegionFactory>()));
+  ToolExtensions::EnableAllSnappings(drawing.View->ToolManager());
+  drawing.Drag({500, 1200}, {3500, 1300});
+  ASSERT_EQ(wall->FrontFace->Regions().size(), 1);
+  const Geom2D::Rectangle2D bounds = wall->FrontFace->Regions()[0]->OriginalArea.GetBounds();
+  EXPECT_NEAR(bounds.Y, 1200, 5);
+  EXPECT_NEAR(bounds.MaxY(), 1300, 5);
+}
+
 // In line with a place, there is nearly always some joint of a herringbone pattern.
 TEST(RegionCreate, FindsTheCornersOfASingleTileInAnyPattern) {
   DrawingRegions drawing;
@@ -165,6 +182,12 @@ TEST(RegionCreate, CreatesNothingTinyAndNothingWithoutAPress) {
   drawing.Release({2000, 2000});
   EXPECT_TRUE(drawing.Regions().empty());
   drawing.Drag({1000, 1000}, {1060, 1060});
+  EXPECT_EQ(drawing.Regions().size(), 1);
+
+  // The walls are near enough to draw the pointer to them.
+  ToolExtensions::EnableAllSnappings(drawing.View->ToolManager());
+  drawing.Click({3945, 2945});
+  drawing.Drag({3945, 2945}, {3975, 2905});
   EXPECT_EQ(drawing.Regions().size(), 1);
 }
 

@@ -17,20 +17,24 @@
 namespace tessor {
 namespace {
 
-// The snapped ends of a drag along one axis, and where the pointer really was.
-struct DragAlong {
-  float From, To;
-  float PointedFrom, PointedTo;
+// An end of a drag along one axis: where it snapped to, and where the pointer really was.
+struct DragEnd {
+  float Place, Pointed;
 
-  // An edge that leaves too little for a region is no target: of the two, the one farther from the pointer lets go.
-  void KeepRoom() {
-    if (std::abs(To - From) > Settings::MinimumRegionSize.ToMM()) return;
-    if (std::abs(From - PointedFrom) > std::abs(To - PointedTo))
-      From = PointedFrom;
-    else
-      To = PointedTo;
-  }
+  float Slip() const { return std::abs(Place - Pointed); }
+  void LetGo() { Place = Pointed; }
 };
+
+bool HasRoom(float from, float to) { return std::abs(to - from) > Settings::MinimumRegionSize.ToMM(); }
+
+// Where a region was pointed out, but snapping leaves too little for it, one end at most was meant to touch an edge:
+// the one nearer to the pointer, if the hand can have slipped that far.
+void KeepRoom(DragEnd& from, DragEnd& to, float mostSlip) {
+  if (HasRoom(from.Place, to.Place) || !HasRoom(from.Pointed, to.Pointed)) return;
+  DragEnd &farther = from.Slip() > to.Slip() ? from : to, &nearer = &farther == &from ? to : from;
+  farther.LetGo();
+  if (nearer.Slip() > mostSlip || !HasRoom(from.Place, to.Place)) nearer.LetGo();
+}
 
 }  // namespace
 
@@ -117,12 +121,14 @@ void DrawnRegionCreateBehavior::InputUpdate(const PointerPositions& pointer) {
   const Float2 from = _start->World2DPosition().ToMM(), to = pointer.World2DPosition().ToMM(),
                pointedFrom = _start->UnsnappedPosition.World2DPosition.ToMM(),
                pointedTo = pointer.UnsnappedPosition.World2DPosition.ToMM();
-  DragAlong x{from.X, to.X, pointedFrom.X, pointedTo.X}, y{from.Y, to.Y, pointedFrom.Y, pointedTo.Y};
-  x.KeepRoom();
-  y.KeepRoom();
-  const auto bounds = BoundingBoxN<Float2>::FromPoints(std::vector{Float2(x.From, y.From), Float2(x.To, y.To)});
+  const float slip = CoordinateSpaceConverter::ScreenToWorld(MouseSlip(), View().Zoom()).ToMM();
+  DragEnd fromX{from.X, pointedFrom.X}, toX{to.X, pointedTo.X}, fromY{from.Y, pointedFrom.Y}, toY{to.Y, pointedTo.Y};
+  KeepRoom(fromX, toX, slip);
+  KeepRoom(fromY, toY, slip);
+  const auto bounds =
+      BoundingBoxN<Float2>::FromPoints(std::vector{Float2(fromX.Place, fromY.Place), Float2(toX.Place, toY.Place)});
   const Float2 size = bounds.GetDimensions(), center = bounds.GetCenter();
-  const bool isLargeEnough = std::min(size.X, size.Y) > Settings::MinimumRegionSize.ToMM();
+  const bool isLargeEnough = HasRoom(fromX.Place, toX.Place) && HasRoom(fromY.Place, toY.Place);
   if (isLargeEnough)
     SetOutline(GetRegionArea({bounds.Minimum.X, bounds.Minimum.Y, size.X, size.Y}),
                AffineTransform::CreateTransform(size.X, size.Y, 0, Geom2D::Vector2D(center)));
