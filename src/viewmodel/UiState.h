@@ -49,6 +49,12 @@ struct PlannerServices {
   std::function<bool()> InternetReachable = [] { return true; };
 };
 
+// Where an opening shall be, as far as there is room. What was typed last is kept, its distance or its mounting height,
+// and the other one gives way.
+struct WantedPlace : PlaceInHost {
+  bool KeepsDistance = false;
+};
+
 // What the user interface remembers between two interactions: the states of the panels, and where each kind of view was
 // left. It is the one place that changes the main view.
 class UiState : public PlannerServices {
@@ -74,7 +80,7 @@ class UiState : public PlannerServices {
   Modifier HeldModifiers = Modifier::None;
   // With the corners of the surfaces on which the areas lay, and with the hosts of the openings.
   TypedSizes<SurfaceRegion, std::pair<RegionPlacement, std::vector<Float2>>> TypedAreas;
-  TypedSizes<Aperture, std::pair<Ref<Construction>, PlaceInHost>> TypedOpenings;
+  TypedSizes<Aperture, std::pair<Ref<Construction>, PlaceInHost>, WantedPlace> TypedOpenings;
   SavedProject Saved;                       // the stored project that the document belongs to
   std::vector<Ref<PdfRoomOutput>> Reports;  // PDF reports that are still waiting for their pictures
 

@@ -277,8 +277,8 @@ TEST_P(PanelFieldTest, AnOpeningBecomesNoLargerThanItsHost) {
     Ref<Aperture> Opening;
     Float2 Largest;
   } cases[] = {{"door", Furniture.Door, {4000, 2500}},
-               {"niche", Furniture.Niche, {900, 1200}},
-               {"skylight", Furniture.Skylight, {4000, 1414.2f - 200}}};
+               {"niche", Furniture.Niche, {900, 2200}},
+               {"skylight", Furniture.Skylight, {4000, 1414.2f}}};
   for (const auto& [name, opening, largest] : cases) {
     SCOPED_TRACE(name);
     Select(opening);
@@ -299,6 +299,55 @@ TEST_P(PanelFieldTest, AnOpeningBecomesNoLargerThanItsHost) {
   }
 }
 
+TEST_P(PanelFieldTest, AWidthMovesTheEndsThatItMovesWhereItIsTyped) {
+  Select(Furniture.Door);
+  const auto type = [&](float width) {
+    Panel.ApertureTab.OnApertureWidthHeightChanged(Distance2::FromMM(width, 2000));
+    Frame();
+  };
+  const auto typeIntoDimension = [&](float width) {
+    Proxy.Actions.Misc.OnDimensionEdited({1, 0}, Furniture.Door->Scale.X, EditType::Self, MM(width));
+    Frame();
+  };
+  const auto start = [&] { return Shown.ApertureTab.ApertureDistance().ToMM(); };
+  Panel.ApertureTab.OnApertureDistanceChanged(MM(1000));
+  type(1000);
+  EXPECT_NEAR(start(), 950, 0.1);
+  typeIntoDimension(1100);
+  EXPECT_NEAR(start(), 950, 0.1);
+  type(1200);
+  EXPECT_NEAR(start(), 900, 0.1);
+}
+
+// The measures are typed from top to bottom of the page, when the window still stands 1000 mm above the floor.
+TEST_P(PanelFieldTest, AWindowTakesAllMeasuresThatFitTogether) {
+  const Ref<Wall> gable = Furniture.Room->Walls[1];  // its top falls from 2500 at 2000 to 1500 at 3000
+  const struct {
+    Ref<Wall> Host;
+    Float2 Size;
+    float Distance, Sill;
+  } cases[] = {
+      {Furniture.FrontWall, {900, 2100}, 600, 50}, {gable, {800, 1400}, 2050, 200}, {gable, {1000, 600}, 200, 1850}};
+  for (const auto& [host, size, distance, sill] : cases) {
+    SCOPED_TRACE(size.ToString());
+    Select(Furniture.AddAperture(host, {1000, 1200}, 300, 1000));
+    const ApertureTabStates& tab = Shown.ApertureTab;
+    const auto type = [&](auto field, auto value) {
+      (Panel.ApertureTab.*field)(value);
+      Frame();
+    };
+    // A wrong measure that is corrected leaves nothing behind.
+    for (const float width : {size.X * 10, size.X})
+      type(&ApertureTabActions::OnApertureWidthHeightChanged, Distance2::FromMM(width, 1200));
+    type(&ApertureTabActions::OnApertureWidthHeightChanged, Distance2::FromMM(size));
+    for (const float typed : {distance * 10, distance}) type(&ApertureTabActions::OnApertureDistanceChanged, MM(typed));
+    for (const float typed : {sill + 40, sill}) type(&ApertureTabActions::OnApertureMountingHeightChanged, MM(typed));
+    EXPECT_TRUE(IsNear(tab.ApertureWidthHeight(), Distance2::FromMM(size)));
+    EXPECT_TRUE(IsNear(tab.ApertureDistance(), MM(distance))) << tab.ApertureDistance().ToMM();
+    EXPECT_TRUE(IsNear(tab.ApertureMountingHeight(), MM(sill)));
+  }
+}
+
 TEST_P(PanelFieldTest, NoTypedFigurePutsAWindowIntoTheRoof) {
   const Ref<Wall> wall = Furniture.Room->Walls[1];  // below the slope, its top falls from 2500 at 2000 to 1500 at 3000
   const Ref<Aperture> window = Furniture.AddAperture(wall, {800, 1000}, 200, 900);
@@ -310,22 +359,28 @@ TEST_P(PanelFieldTest, NoTypedFigurePutsAWindowIntoTheRoof) {
     const Float2 corner = plane.Project(window->FrontHalfCoordinateSpace().OriginNative);
     EXPECT_TRUE(corner.EpsilonEquals(place, 1)) << corner.ToString();
   };
+  // To get as far as that, the window goes down.
   Panel.ApertureTab.OnApertureDistanceChanged(MM(2100));
-  expectPlace({1800, 600}, {800, 1000});
-  EXPECT_NEAR(Shown.ApertureTab.ApertureDistance().ToMM(), 1800, 1);
-  Proxy.Actions.Misc.OnDimensionEdited(plane.DirectionY.XY(), MM(400), EditType::Relative, MM(100));
-  expectPlace({1800, 600}, {800, 1000});
-
+  expectPlace({2100, 900}, {800, 1000});
+  Proxy.Actions.Misc.OnDimensionEdited(plane.DirectionX.XY(), MM(100), EditType::Relative, MM(0));
+  expectPlace({2200, 1000}, {800, 1000});
+  // To get as high or as large as that, it goes along the wall.
   Panel.ApertureTab.OnApertureMountingHeightChanged(MM(1100));
-  expectPlace({1800, 600}, {800, 1000});
+  expectPlace({1600, 400}, {800, 1000});
   Panel.ApertureTab.OnApertureWidthHeightChanged(Distance2::FromMM(800, 1200));
-  expectPlace({1800, 600}, {800, 1000});
-  Panel.ApertureTab.OnApertureWidthHeightChanged(Distance2::FromMM(1200, 1000));
-  expectPlace({1400, 600}, {1200, 1000});
-  Panel.ApertureTab.OnApertureWidthHeightChanged(Distance2::FromMM(5000, 1000));
-  expectPlace({0, 600}, {2600, 1000});
-  Proxy.Actions.Misc.OnCenterSelectionButtonClick();  // the middle of the wall is 1500
-  expectPlace({0, 600}, {2600, 1000});
+  expectPlace({1400, 200}, {800, 1200});
+  Panel.ApertureTab.OnApertureWidthHeightChanged(Distance2::FromMM(1200, 1200));
+  expectPlace({1000, 200}, {1200, 1200});
+  // Only on the floor there is room for this width, and for no such height.
+  Panel.ApertureTab.OnApertureWidthHeightChanged(Distance2::FromMM(5000, 1200));
+  expectPlace({0, 1000}, {3000, 1200});
+  Panel.ApertureTab.OnApertureWidthHeightChanged(Distance2::FromMM(3000, 1600));
+  expectPlace({0, 1000}, {3000, 1500});
+  Proxy.Actions.Misc.OnCenterSelectionButtonClick();
+  expectPlace({0, 1000}, {3000, 1500});
+  Panel.ApertureTab.OnApertureWidthHeightChanged(Distance2::FromMM(800, 1500));
+  Panel.ApertureTab.OnApertureWidthHeightChanged(Distance2::FromMM(800, 1000));
+  expectPlace({1100, 400}, {800, 1000});
 }
 
 TEST_P(PanelFieldTest, WhatDoesNotFitIsRefusedWithoutAStepOfUndo) {

@@ -17,6 +17,7 @@ void SlopeChange::Exchange() {
   std::swap(_slope->Angle, _next->Angle);
   std::swap(_slope->DistanceFromWallTop, _next->DistanceFromWallTop);
   std::swap(_slope->PushedDownBy, _next->PushedDownBy);
+  std::swap(_slope->IsMeasuredByDepth, _next->IsMeasuredByDepth);
   _regions.Exchange();
 }
 

@@ -1,7 +1,5 @@
 #include "commands/elements/RoofBevelCommands.h"
 
-#include <cmath>
-
 #include "model/room/Bindings.h"
 #include "model/room/WallChain.h"
 
@@ -72,12 +70,15 @@ void ReshapeRoofBevelCommand::Exchange(IUpdatesManager& updates) {
 }
 
 SetRoofBevelAngleCommand::SetRoofBevelAngleCommand(Room& room, const Ref<RoofBevel>& roofBevel, tessor::Angle angle)
-    : ReshapeRoofBevelCommand(room, roofBevel, [angle](RoofBevel& next) { next.Angle = angle; }) {}
+    : ReshapeRoofBevelCommand(room, roofBevel, [angle](RoofBevel& next) {
+        next.Angle = angle;
+        next.IsMeasuredByDepth = false;
+      }) {}
 
 SetRoofBevelDepthCommand::SetRoofBevelDepthCommand(Room& room, const Ref<RoofBevel>& roofBevel, Distance depth)
     : ReshapeRoofBevelCommand(room, roofBevel, [depth](RoofBevel& next) {
-        const Distance drop = next.DistanceFromWallTop;
-        next.Angle = Angle::FromRadians(std::atan2(drop.ToNativeUnits(), depth.ToNativeUnits()));
+        next.SetDepth(depth);
+        next.IsMeasuredByDepth = true;
       }) {}
 
 SetRoofBevelMountingHeightCommand::SetRoofBevelMountingHeightCommand(Room& room, const Ref<RoofBevel>& roofBevel,

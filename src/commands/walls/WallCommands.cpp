@@ -96,6 +96,7 @@ void SetWallHeightCommand::Prepare() {
     const Ref<RoofBevel> next = As<RoofBevel>(slope->Clone());
     next->DistanceFromWallTop = std::max(wanted, RoofBevel::MountingMargin);
     next->PushedDownBy = next->DistanceFromWallTop - wanted;
+    if (slope->IsMeasuredByDepth) next->SetDepth(slope->Depth());
     _slopes.emplace_back(slope, next);
   }
 }

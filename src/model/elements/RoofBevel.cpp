@@ -1,5 +1,7 @@
 #include "model/elements/RoofBevel.h"
 
+#include <cmath>
+
 #include "math/numbers/MathF.h"
 #include "model/elements/ConstructionFace.h"
 
@@ -16,6 +18,10 @@ RoofBevel::RoofBevel() {
 
 Distance RoofBevel::Depth() const { return DistanceFromWallTop / MathF::Tan(Angle.ToRadians()); }
 
+void RoofBevel::SetDepth(Distance depth) {
+  Angle = tessor::Angle::FromRadians(std::atan2(DistanceFromWallTop.ToNativeUnits(), depth.ToNativeUnits()));
+}
+
 Distance RoofBevel::Length() const { return DistanceFromWallTop / MathF::Sin(Angle.ToRadians()); }
 
 Distance RoofBevel::GetMountingHeight(Distance wallHeight) const { return wallHeight - DistanceFromWallTop; }
@@ -31,6 +37,7 @@ Ref<IPickableItem> RoofBevel::Clone() const {
   clone->Angle = Angle;
   clone->DistanceFromWallTop = DistanceFromWallTop;
   clone->PushedDownBy = PushedDownBy;
+  clone->IsMeasuredByDepth = IsMeasuredByDepth;
   return clone;
 }
 

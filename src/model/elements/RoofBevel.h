@@ -24,14 +24,17 @@ struct RoofBevel : Construction, IPickableItem, IAperturableDataModel, IAttachme
   Distance DistanceFromWallTop;  // from the top of the wall down to where the slope starts
   // By low walls: higher ones bring the slope back to where the user put it. Project files don't keep it.
   Distance PushedDownBy;
+  // Its depth was given last, and not its angle: another wall height then keeps the depth. Project files don't keep it.
+  bool IsMeasuredByDepth = false;
 
   Ref<ConstructionFace> FrontFace, BackFace;
   Ref<ConstructionFace> LeftFrontFace, LeftBackFace;
   Ref<ConstructionFace> RightFrontFace, RightBackFace;
   std::vector<Ref<ConstructionFace>> AdditionalFaces;  // the caps that close the body; the update pass makes them
 
-  Distance Depth() const;   // how far the slope reaches into the room
-  Distance Length() const;  // from the ceiling down to the wall, along the slope
+  Distance Depth() const;         // how far the slope reaches into the room
+  void SetDepth(Distance depth);  // changes the angle
+  Distance Length() const;        // from the ceiling down to the wall, along the slope
   Distance GetMountingHeight(Distance wallHeight) const;
 
   std::vector<Ref<ConstructionFace>> AllFaces() const override;

@@ -57,25 +57,12 @@ std::optional<SpaceBelowRoof::Front> SpaceBelowRoof::FindNearest(const Front& op
   return middle ? std::optional(Front::Inflate(*middle, opening.GetDimensions())) : std::nullopt;
 }
 
-std::optional<float> SpaceBelowRoof::FindShift(const Front& opening) const {
+std::optional<float> SpaceBelowRoof::FindShift(const Front& opening, Float2 direction) const {
   if (Contains(opening)) return 0;
   std::optional<float> shortest;
-  for (const Range<float> way : FindWays(opening, Float2::UnitX()))
+  for (const Range<float> way : FindWays(opening, direction))
     if (const float shift = way.GetNearest(0); !shortest || std::abs(shift) < std::abs(*shortest)) shortest = shift;
   return shortest;
-}
-
-Float2 SpaceBelowRoof::GetLargestSize(const Front& opening) const {
-  const auto findWay = [&](Float2 direction) {
-    for (const Range<float> way : FindWays(opening, direction))
-      if (std::abs(way.GetNearest(0)) < Tolerances::Unseen) return way;
-    return Range<float>{};
-  };
-  const Range<float> aside = findWay(Float2::UnitX()), up = findWay(-Float2::UnitY());
-  // Openings are sized in whole millimetres.
-  const auto grow = [](float size, float way) { return std::max(size, std::floor(size + way)); };
-  const Float2 size = opening.GetDimensions();
-  return {grow(size.X, aside.Max - aside.Min), grow(size.Y, up.Max)};
 }
 
 std::vector<Range<float>> SpaceBelowRoof::FindWays(const Front& opening, Float2 direction) const {

@@ -25,11 +25,9 @@ class SpaceBelowRoof {
 
   bool Contains(const Front& opening) const;
   std::optional<Front> FindNearest(const Front& opening) const;  // empty if there is no place for it
-  // How far along the wall the nearest place is where the opening is below the roof: 0 if it is there already, and
-  // empty if there is none at its height.
-  std::optional<float> FindShift(const Front& opening) const;
-  // How large the opening can be made: as high as there is room above it, and as wide as there is beside it.
-  Float2 GetLargestSize(const Front& opening) const;
+  // How far along `direction` the nearest place is where the opening is below the roof: 0 if it is there already, and
+  // empty if there is none.
+  std::optional<float> FindShift(const Front& opening, Float2 direction) const;
   // How far the opening can go along `direction`, in mm from where it is: backwards is negative.
   std::vector<Range<float>> FindWays(const Front& opening, Float2 direction) const;
 

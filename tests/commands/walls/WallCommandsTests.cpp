@@ -267,5 +267,28 @@ TEST(SetWallHeight, AreasStayWhereTheyAreAboveTheFloorAndTheFootOfASlope) {
   for (size_t i = 0; i < faces.size(); i++) EXPECT_EQ(faces[i]->Regions()[0]->OriginalArea.GetBounds().Y, before[i]);
 }
 
+TEST(SetWallHeight, ASlopeKeepsItsDepthOrItsAngleWhicheverWasGivenLast) {
+  RoomStage stage;
+  stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+  const Ref<RoofBevel> slope = stage.AddSlope(stage.Room->Walls[0], 1000, 45);
+  const auto setHeight = [&](float height) {
+    stage.Edit(New<SetWallHeightCommand>(*stage.Room, Distance::FromMM(height)));
+  };
+  stage.Edit(New<SetRoofBevelDepthCommand>(*stage.Room, slope, Distance::FromMM(1600)));
+  for (const float height : {2380.f, 1400.f, 2600.f}) {  // below 1500, the slope goes down with the wall
+    setHeight(height);
+    EXPECT_NEAR(slope->Depth().ToMM(), 1600, 0.1) << height;
+  }
+  EXPECT_NEAR(slope->GetMountingHeight(stage.Room->WallHeight).ToMM(), 1500, 0.1);
+
+  stage.Edit(New<SetRoofBevelAngleCommand>(*stage.Room, slope, Angle::FromDegrees(50)));
+  setHeight(2400);
+  EXPECT_NEAR(slope->Angle.ToDegrees(), 50, 0.001);
+  stage.Undo();
+  stage.Undo();
+  setHeight(2400);
+  EXPECT_NEAR(slope->Depth().ToMM(), 1600, 0.1);
+}
+
 }  // namespace
 }  // namespace tessor

@@ -1,6 +1,4 @@
-#include "commands/elements/ApertureCommands.h"
 #include "model/derived/RoomExtensions.h"
-#include "model/room/Bindings.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/interactions/InteractionTools.h"
@@ -74,12 +72,9 @@ void SelectionInteractions::Center(UiCommandContext& context) {
 
 void SelectionInteractions::CenterAperture(UiCommandContext& context) {
   const auto aperture = Selected<Aperture>(context, "No aperture selected");
-  const auto binding = BindingExtensions::TryGetParentBinding(*aperture, context.Framework.Room());
-  if (!binding) throw InvalidOperationError("Aperture is not bound!");
-  const Distance length = ApertureInteractions::GetPlaceableLength(*binding);
-  if (length < Distance::Zero) return;
-  const Distance middle = ApertureInteractions::GetDistanceBelowRoof(*binding, length / 2);
-  Commit(context, New<SetApertureRelativeDistanceCommand>(binding, Distance2(middle, Distance::Zero)));
+  if (!RoomExtensions::GetBoundParent(context.Framework.Room(), *aperture))
+    throw InvalidOperationError("Aperture is not bound!");
+  ApertureInteractions::Center(context, aperture);
 }
 
 }  // namespace tessor

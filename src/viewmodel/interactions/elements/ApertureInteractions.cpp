@@ -1,17 +1,23 @@
 #include "viewmodel/interactions/elements/ApertureInteractions.h"
 
 #include <algorithm>
+#include <optional>
+#include <utility>
 
 #include "commands/core/EditInfos.h"
+#include "commands/core/SameValue.h"
 #include "commands/elements/ApertureCommands.h"
 #include "model/derived/ApertureBinding.h"
+#include "model/derived/RoomExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/room/Aperturables.h"
 #include "model/room/Bindings.h"
 #include "model/settings/Settings.h"
+#include "model/settings/SizeRounding.h"
 #include "model/settings/Tolerances.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/interactions/InteractionTools.h"
+#include "views/plan/tools/SizeHandle.h"
 #include "views/wallfloor/SpaceBelowRoof.h"
 
 namespace tessor {
@@ -28,76 +34,117 @@ Ref<Construction> HostOf(const UiCommandContext& context, const Aperture& apertu
   throw InvalidOperationError("Can not get aperture binding");
 }
 
-SpaceBelowRoof::Front GetFront(const Aperture& aperture, const ConstructionFace& face) {
-  return SpaceBelowRoof::GetFront({aperture.Scale, aperture.FrontHalfCoordinateSpace()}, face);
+PlaceInHost GetPlace(const UiCommandContext& context, const Aperture& aperture) {
+  return BindingHelper::GetPlaceInHost(aperture, context.Framework.Room());
 }
 
-SpaceBelowRoof::Front MoveBy(const SpaceBelowRoof::Front& front, Float2 way) {
-  return {front.Minimum + way, front.Maximum + way};
-}
+// A measure that is typed for an opening: change what is wanted, and put the opening where there is room for that.
+class Typing {
+ public:
+  const PlaceInHost Present;
+  WantedPlace Wanted;
+
+  Typing(UiCommandContext& context, const Ref<Aperture>& aperture)
+      : Present(GetPlace(context, *aperture)),
+        _context(context),
+        _aperture(aperture),
+        _host(HostOf(context, *aperture)),
+        _side(BindingHelper::GetSideOfHost(_host, *aperture)),
+        _face(_side.ConstructionFace->Area.GetBounds()),
+        _space(Front({float(_face.MinX()), float(_face.MinY())}, {float(_face.MaxX()), float(_face.MaxY())})
+                   .Combine(GetFront(Present))),
+        _belowRoof(*_side.ConstructionFace, GetFront(Present)) {
+    Wanted = context.UiState.TypedOpenings.ContinueTyping(aperture, {_host, Present}, {Present});
+  }
+
+  Distance GetHostWidth() const { return Distance::FromMM(_space.GetDimensions().X); }
+
+  // Empty if there is no room in the whole host.
+  std::optional<PlaceInHost> FindPlace(const WantedPlace& wanted) const {
+    const Float2 size = wanted.Size.ToMM(), spare = _space.GetDimensions() - size;
+    if (std::min(spare.X, spare.Y) < -Tolerances::Rounding) return {};
+    const Float2 corner = Float2::Clamp(GetFront(wanted).Minimum, _space.Minimum, _space.Minimum + spare);
+    const Front held = Front::FromStartAndDimensions(corner, size);
+
+    Float2 first = Float2::UnitX(), second = Float2::UnitY();  // along the host, and down
+    if (wanted.KeepsDistance) std::swap(first, second);
+    for (const Float2 way : {first, second})
+      if (const auto shift = _belowRoof.FindShift(held, way)) return GetPlaceAt(corner + way * *shift, wanted.Size);
+    const auto nearest = _belowRoof.FindNearest(held);
+    return nearest ? std::optional(GetPlaceAt(nearest->Minimum, wanted.Size)) : std::nullopt;
+  }
+
+  void Put() {
+    const PlaceInHost place = FindPlace(Wanted).value_or(Present);
+    Room& room = _context.Framework.Room();
+    if (LooksSame(place.Size, Present.Size) && LooksSame(place.MountingHeight, Present.MountingHeight)) {
+      // The other command forgets what a low wall hides of the opening.
+      const auto binding = BindingExtensions::TryGetParentBinding(*_aperture, room);
+      Commit(_context, New<SetApertureRelativeDistanceCommand>(binding, Distance2(place.Along, Distance::Zero)));
+    } else {
+      const Float3 corner = _side.CoordinateSpace.ToGlobalSpace(GetFront(place).Minimum);
+      const ApertureEditInfo edit{{place.Size.X, _aperture->Scale.Y, place.Size.Y},
+                                  _aperture->FrontHalfCoordinateSpace().MoveTo(corner)};
+      Commit(_context, New<ApertureMoveResizeCommand>(room, _aperture, _host, edit, _side.ConstructionFace));
+    }
+    _context.UiState.TypedOpenings.Add({_host, GetPlace(_context, *_aperture)}, Wanted);
+  }
+
+ private:
+  using Front = SpaceBelowRoof::Front;  // in the plane of the host's face, whose y runs down
+
+  Front GetFront(const PlaceInHost& place) const {
+    const Float2 foot(float(_face.MinX()) + place.Along.ToMM(), float(_face.MaxY()) - place.MountingHeight.ToMM());
+    const Float2 size = place.Size.ToMM();
+    return Front::FromStartAndDimensions(foot - Float2(0, size.Y), size);
+  }
+  PlaceInHost GetPlaceAt(Float2 corner, Distance2 size) const {
+    return {Distance::FromMM(corner.X - float(_face.MinX())), Distance::FromMM(float(_face.MaxY()) - corner.Y) - size.Y,
+            size};
+  }
+
+  UiCommandContext& _context;
+  const Ref<Aperture> _aperture;
+  const Ref<Construction> _host;
+  const AperturableData _side;
+  const Geom2D::Rectangle2D _face;
+  const Front _space;  // the bounds of the face, and of an opening that sticks out of it already
+  const SpaceBelowRoof _belowRoof;
+};
 
 }  // namespace
 
 void ApertureInteractions::SetDistance(UiCommandContext& context, Distance& distance) {
   const auto aperture = context.Framework.SelectionManager->GetSelection<Aperture>();
-  const auto binding =
-      aperture ? BindingExtensions::TryGetParentBinding(*aperture, context.Framework.Room()) : Ref<Binding>();
-  if (!binding) throw InvalidOperationError("Aperture was not selected or incorrectly bound!");
-
-  Distance2 place(BindingHelper::GetPlaceInFace(*As<ApertureBindingChild>(binding->Child)).X, Distance::Zero);
-  if (As<Wall>(binding->Parent->DataModelParent())) {
-    const Distance longest = GetPlaceableLength(*binding);
-    if (longest < Distance::Zero) return ShowAgain(context.UiState.RightPanel.ApertureTab.ApertureDistance);
-    place.X = distance = GetDistanceBelowRoof(*binding, std::clamp(distance, Distance::Zero, longest));
-  }
-  Commit(context, New<SetApertureRelativeDistanceCommand>(binding, place));
+  const auto host = aperture ? RoomExtensions::GetBoundParent(context.Framework.Room(), *aperture) : nullptr;
+  if (!host) throw InvalidOperationError("Aperture was not selected or incorrectly bound!");
+  ShowAgain(context.UiState.RightPanel.ApertureTab.ApertureDistance);
+  if (!As<Wall>(host)) return;
+  MoveTo(context, aperture, distance);
+  distance = GetPlace(context, *aperture).Along;
 }
 
-Distance ApertureInteractions::GetPlaceableLength(const Binding& binding) {
-  const auto aperture = As<Aperture>(binding.Child->DataModelChild());
-  const auto host = BindingHelper::GetBindedParentConstruction(binding);
-  const auto stretch = BindingHelper::GetSideOfHost(host, *aperture).ConstrainedSegment;
-  return stretch ? Distance::FromMM(stretch->End.X - stretch->Start.X) : -Distance::NativeEpsilon;
+void ApertureInteractions::MoveTo(UiCommandContext& context, const Ref<Aperture>& aperture, Distance distance) {
+  Typing typing(context, aperture);
+  typing.Wanted.Along = distance;
+  typing.Wanted.KeepsDistance = true;
+  typing.Put();
 }
 
-Distance ApertureInteractions::GetDistanceBelowRoof(const Binding& binding, Distance wanted) {
-  const auto aperture = As<Aperture>(binding.Child->DataModelChild());
-  const auto host = BindingHelper::GetBindedParentConstruction(binding);
-  const ConstructionFace& face = *BindingHelper::GetSideOfHost(host, *aperture).ConstructionFace;
-  const auto present = GetFront(*aperture, face);
-  const float start = float(face.Area.GetBounds().X) + wanted.ToMM();
-  const auto shift = SpaceBelowRoof(face, present).FindShift(MoveBy(present, {start - present.Minimum.X, 0}));
-  return wanted + Distance::FromMM(shift.value_or(0));
-}
-
-Distance2 ApertureInteractions::GetLargestSize(const UiCommandContext& context, const Aperture& aperture) {
-  const ConstructionFace& face = *BindingHelper::GetSideOfHost(HostOf(context, aperture), aperture).ConstructionFace;
-  const auto bounds = face.Area.GetBounds();
-  const Distance sill = BindingHelper::GetPlaceInHost(aperture, context.Framework.Room()).MountingHeight;
-  const Distance highest = std::max(Distance::FromMM(float(bounds.Height)) - sill, aperture.Scale.Z);
-  const auto front = GetFront(aperture, face);
-  const Float2 belowRoof = SpaceBelowRoof(face, front).GetLargestSize(front);
-  return {Distance::FromMM(std::min(float(bounds.Width), belowRoof.X)),
-          std::min(highest, Distance::FromMM(belowRoof.Y))};
+void ApertureInteractions::Center(UiCommandContext& context, const Ref<Aperture>& aperture) {
+  Typing typing(context, aperture);
+  typing.Wanted.Along = (typing.GetHostWidth() - typing.Wanted.Size.X) / 2;
+  typing.Wanted.KeepsDistance = false;
+  typing.Put();
 }
 
 void ApertureInteractions::SetMountingHeight(UiCommandContext& context, Distance height) {
-  const auto aperture = SelectedAperture(context);
-  const CoordinateSpace2d& space = aperture->FrontHalfCoordinateSpace();
-  const AperturableData place = BindingHelper::GetSideOfHost(HostOf(context, *aperture), *aperture);
-  const auto face = place.ConstructionFace->Area.GetBounds();
-  const Distance highest = Distance::FromMM(float(face.Height)) - aperture->Scale.Z;
-  constexpr Distance rounding = Distance::FromMM(Tolerances::Rounding);  // a rotated face's bounds have rounding errors
-  const auto front = GetFront(*aperture, *place.ConstructionFace);
-  const auto moved = MoveBy(front, {0, float(face.MaxY()) - height.ToMM() - front.Maximum.Y});
-  if (height < Distance::Zero || height > highest + rounding ||
-      !SpaceBelowRoof(*place.ConstructionFace, front).Contains(moved)) {
-    const Distance present = BindingHelper::GetPlaceInHost(*aperture, context.Framework.Room()).MountingHeight;
-    return context.UiState.RightPanel.ApertureTab.ApertureMountingHeight.Set(present);
-  }
-  const float x = place.CoordinateSpace.Project(space.OriginNative).X;
-  const float y = float(face.MaxY()) - (height + aperture->Scale.Z).ToMM();
-  MoveOpening(context, aperture, space.MoveTo(place.CoordinateSpace.ToGlobalSpace(Float2(x, y))), aperture->Scale);
+  Typing typing(context, SelectedAperture(context));
+  typing.Wanted.MountingHeight = height;
+  typing.Wanted.KeepsDistance = false;
+  const auto place = typing.FindPlace(typing.Wanted);
+  if (place && LooksSame(place->MountingHeight, height)) return typing.Put();
+  context.UiState.RightPanel.ApertureTab.ApertureMountingHeight.Set(typing.Present.MountingHeight);
 }
 
 void ApertureInteractions::SetMountingDepth(UiCommandContext& context, Distance depth) {
@@ -108,25 +155,25 @@ void ApertureInteractions::SetMountingDepth(UiCommandContext& context, Distance 
 
 void ApertureInteractions::SetWidthHeight(UiCommandContext& context, Distance2 widthHeight) {
   const auto aperture = SelectedAperture(context);
-  const Distance2 largest = GetLargestSize(context, *aperture);
   ShowAgain(context.UiState.RightPanel.ApertureTab.ApertureWidthHeight);
   constexpr float middle = 0.5f;
-  Resize(context, aperture, {std::min(widthHeight.X, largest.X), std::min(widthHeight.Y, largest.Y)}, middle);
+  Resize(context, aperture, widthHeight, middle);
 }
 
 void ApertureInteractions::Resize(UiCommandContext& context, const Ref<Aperture>& aperture, Distance2 size,
                                   float staying) {
-  const auto getPlace = [&, host = HostOf(context, *aperture)] {
-    return std::pair(host, BindingHelper::GetPlaceInHost(*aperture, context.Framework.Room()));
+  if (std::min(size.X, size.Y) < Settings::MinimumBlockSize) return RefuseLength(context);
+  Typing typing(context, aperture);
+  const auto grow = [&](Float2 growth) {
+    WantedPlace wanted = typing.Wanted;  // the size that isn't typed can have fractions, like the host that it fills
+    if (growth.X != 0) wanted.Size.X = RoundSize(typing.Present.Size.X + Distance::FromMM(growth.X));
+    if (growth.Y != 0) wanted.Size.Y = RoundSize(typing.Present.Size.Y + Distance::FromMM(growth.Y));
+    wanted.Along -= (wanted.Size.X - typing.Wanted.Size.X) * staying;
+    return wanted;
   };
-  const PlaceInHost present = getPlace().second,
-                    before = context.UiState.TypedOpenings.ContinueTyping(aperture, getPlace()).second;
-  const bool isWidthTyped = size.X != present.Size.X;
-  const Distance along = isWidthTyped ? before.Along - (size.X - before.Size.X) * staying : present.Along;
-  const Float2 corner((aperture->Scale.Z - size.Y).ToMM(), (along - present.Along).ToMM());
-  const CoordinateSpace2d& space = aperture->FrontHalfCoordinateSpace();
-  MoveOpening(context, aperture, space.MoveTo(space.ToGlobalSpace(corner)), {size.X, aperture->Scale.Y, size.Y});
-  context.UiState.TypedOpenings.Add(getPlace());
+  const auto fits = [&](Float2 growth) { return typing.FindPlace(grow(growth)).has_value(); };
+  typing.Wanted = grow(ShortenToFit((size - typing.Present.Size).ToMM(), false, fits));
+  typing.Put();
 }
 
 void ApertureInteractions::SetOpeningDirection(UiCommandContext& context, OpeningDirections direction) {
@@ -135,19 +182,6 @@ void ApertureInteractions::SetOpeningDirection(UiCommandContext& context, Openin
 
 void ApertureInteractions::SetHingesDirection(UiCommandContext& context, HingesDirections direction) {
   Commit(context, New<SetApertureHingesDirection>(SelectedAperture(context), direction));
-}
-
-void ApertureInteractions::MoveOpening(UiCommandContext& context, const Ref<Aperture>& aperture,
-                                       const CoordinateSpace2d& newSpace, Distance3 newScale) {
-  if (std::min(newScale.X, newScale.Z) < Settings::MinimumBlockSize) return RefuseLength(context);
-  const auto host = HostOf(context, *aperture);
-  const auto face = BindingHelper::GetSideOfHost(host, newSpace, newScale).ConstructionFace;
-  ApertureEditInfo edit{newScale, newSpace};
-  const auto shift = SpaceBelowRoof(*face, GetFront(*aperture, *face)).FindShift(SpaceBelowRoof::GetFront(edit, *face));
-  if (!shift) return RefuseLength(context);
-  edit.CoordinateSpace =
-      newSpace.MoveTo(newSpace.OriginNative + face->CoordinateSpace->ToGlobalSpaceVector({*shift, 0}));
-  Commit(context, New<ApertureMoveResizeCommand>(context.Framework.Room(), aperture, host, edit, face));
 }
 
 }  // namespace tessor

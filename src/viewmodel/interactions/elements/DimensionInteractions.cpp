@@ -4,6 +4,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "model/derived/ApertureBinding.h"
 #include "model/derived/MuralHelper.h"
 #include "model/room/Bindings.h"
 #include "model/settings/Settings.h"
@@ -54,13 +55,13 @@ BoxObjectPositionInfo Adjust(BoxObjectPositionInfo box, const TypedDimension& ty
 }
 
 void Adjust(UiCommandContext& context, const Ref<Aperture>& aperture, const TypedDimension& typed) {
-  const CoordinateSpace2d& space = aperture->FrontHalfCoordinateSpace();
   if (typed.Type == EditType::Relative) {
-    const auto moved = space.MoveTo(space.OriginNative + Float3(typed.Move(), 0));
-    return ApertureInteractions::MoveOpening(context, aperture, moved, aperture->Scale);
+    const Float2 along = aperture->FrontHalfCoordinateSpace().DirectionY.XY();
+    const Distance present = BindingHelper::GetPlaceInHost(*aperture, context.Framework.Room()).Along;
+    const Distance way = Distance::FromMM(Float2::Dot(typed.Move(), along));
+    return ApertureInteractions::MoveTo(context, aperture, present + way);
   }
   constexpr float leftEnd = 0;
-  typed.Value = std::min(typed.Value, ApertureInteractions::GetLargestSize(context, *aperture).X);
   const Distance width = typed.LimitSize(Settings::MinimumBlockSize);
   ApertureInteractions::Resize(context, aperture, {width, aperture->Scale.Z}, leftEnd);
 }
