@@ -8,7 +8,7 @@ namespace {
 
 RegionPlacement Shift(const RegionPlacement& placement, const Geom2D::Vector2D& shift) {
   return {placement.OriginalArea.Translate(shift.X, shift.Y),
-          AffineTransform::MultiplyTransform(placement.Transform, 1, 1, 0, shift), placement.StartingPointOffset};
+          AffineTransform::MultiplyTransform(placement.Transform, 1, 1, 0, shift)};
 }
 
 std::vector<FormerPlace> Shift(std::vector<FormerPlace> places, const Geom2D::Vector2D& shift) {
@@ -24,7 +24,7 @@ std::vector<FormerPlace> Shift(std::vector<FormerPlace> places, const Geom2D::Ve
 
 void RegionShift::Add(const ConstructionFace& face, const Geom2D::Vector2D& shift) {
   for (const Ref<SurfaceRegion>& region : face.Regions())
-    _regions.push_back({region, Shift(*region, shift), Shift(region->FormerPlaces, shift)});
+    _regions.push_back({region, Shift(*region, shift), Shift(region->FormerPlaces, shift), region->Start});
 }
 
 void RegionShift::AddMirrored(const ConstructionFace& face, Distance width) {
@@ -33,8 +33,8 @@ void RegionShift::AddMirrored(const ConstructionFace& face, Distance width) {
     _regions.push_back({region,
                         {region->OriginalArea.Scale(-1, 1).Translate(width.ToMM(), 0),
                          AffineTransform::CreateTransform(place.Width(), place.Height(), -place.Angle(),
-                                                          {width.ToMM() - place.OffsetX(), place.OffsetY()}),
-                         region->StartingPointOffset},
+                                                          {width.ToMM() - place.OffsetX(), place.OffsetY()})},
+                        {},
                         {}});
   }
 }
@@ -43,6 +43,7 @@ void RegionShift::Exchange() {
   for (PlacedRegion& placed : _regions) {
     std::swap<RegionPlacement>(*placed.Region, placed.Placement);
     std::swap(placed.Region->FormerPlaces, placed.FormerPlaces);
+    std::swap(placed.Region->Start, placed.Start);
   }
 }
 

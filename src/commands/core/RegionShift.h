@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "math/measurements/Distance.h"
@@ -22,6 +23,7 @@ class RegionShift {
     Ref<SurfaceRegion> Region;
     RegionPlacement Placement;
     std::vector<FormerPlace> FormerPlaces;
+    std::optional<TileStart> Start;
   };
   std::vector<PlacedRegion> _regions;
 };

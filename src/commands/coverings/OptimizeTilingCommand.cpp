@@ -7,12 +7,12 @@
 namespace tessor {
 
 void OptimizeTilingCommand::Prepare() {
-  _startingPoint = _region->StartingPointOffset;
+  _start.Offset = _region->StartingPointOffset;
   if (const Ref<BaseTilingSchema> tiles = GetSchema(*_region))
-    _startingPoint =
+    _start.Offset =
         GetTilingPlace(*_region).StartingAt(GetUsualStart(_room, *_region, _face, *tiles)).StartingPointOffset;
 }
 
-void OptimizeTilingCommand::Exchange(IUpdatesManager&) { std::swap(_region->StartingPointOffset, _startingPoint); }
+void OptimizeTilingCommand::Exchange(IUpdatesManager&) { _start.Exchange(*_region); }
 
 }  // namespace tessor

@@ -1,12 +1,9 @@
 #pragma once
-#include "commands/core/ExchangeCommand.h"
-#include "math/measurements/Distance2.h"
+#include "commands/coverings/RegionCommands.h"
 
 namespace tessor {
 
-class ConstructionFace;
 struct Room;
-struct SurfaceRegion;
 
 // Lets the tiles of a region start at GetUsualStart. Does nothing for a region without tiles. It runs after the command
 // that lays the region, and relies on that command to invalidate the face.
@@ -22,7 +19,7 @@ class OptimizeTilingCommand : public ExchangeCommand {
   const Ref<SurfaceRegion> _region;
   const Ref<ConstructionFace> _face;
   Room& _room;
-  Distance2 _startingPoint;
+  RegionStart _start{{}};
 };
 
 }  // namespace tessor

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "commands/updates/TileStarts.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/products/Grout.h"
 #include "model/project/ISelectionManager.h"
@@ -14,7 +13,9 @@ namespace tessor {
 namespace {
 
 Ref<SurfaceRegion> MakeEmptyLike(const SurfaceRegion& region) {
-  return New<EmptyRegion>(region.OriginalArea, region.Transform);
+  const auto empty = New<EmptyRegion>(region.OriginalArea, region.Transform);
+  empty->FormerPlaces = region.FormerPlaces;
+  return empty;
 }
 
 bool IsSamePlace(const AffineTransform& a, const AffineTransform& b) {
@@ -84,6 +85,7 @@ ReplaceRegionCommand::ReplaceRegionCommand(ISelectionManager& selectionManager, 
       _oldRegion(oldRegion),
       _newRegion(newRegion) {
   newRegion->StartingPointOffset = oldRegion->StartingPointOffset;
+  newRegion->FormerPlaces = oldRegion->FormerPlaces;
 }
 
 void ReplaceRegionCommand::Do(CommandContext& context) {
@@ -99,6 +101,11 @@ void ReplaceRegionCommand::Undo(CommandContext& context) {
 BringRegionToFrontCommand::BringRegionToFrontCommand(const Ref<ConstructionFace>& face,
                                                      const Ref<SurfaceRegion>& region)
     : RegionStackCommand(face, {region, {}}, {region, ConstructionFace::OnTop}, false) {}
+
+void RegionStart::Exchange(SurfaceRegion& region) {
+  std::swap(region.StartingPointOffset, Offset);
+  std::swap(region.Start, From);
+}
 
 RegionEditCommand::RegionEditCommand(Ref<ConstructionFace> face, Ref<SurfaceRegion> region,
                                      const AffineTransform& deltaTransform, Ref<const SurfaceRegion> before)
@@ -119,24 +126,24 @@ bool RegionEditCommand::HasEffect() const { return !IsSamePlace(_region->Transfo
 
 void RegionEditCommand::Prepare() {
   const SurfaceRegion& before = _before ? *_before : *_region;
-  _placement = TileStarts::Place(before, GetPlacement(before.Transform, _delta));
+  const AffineTransform transform = GetPlacement(before.Transform, _delta);
+  _placement = {before.OriginalArea.InverseTransform(before.Transform).Transform(transform), transform};
+  _formerPlaces = _region->FormerPlaces;
+  _start = RegionStart(_region->StartingPointOffset);
+  const bool isResized = _delta.Width() != 1 || _delta.Height() != 1;
+  if (isResized) _start.From = _region->Start;
 }
 
 void RegionEditCommand::Exchange(IUpdatesManager& updates) {
   std::swap<RegionPlacement>(*_region, _placement);
   std::swap(_region->FormerPlaces, _formerPlaces);
+  _start.Exchange(*_region);
   updates.ConstructionFace().NotifyInvalidated(_face);
 }
 
 SetRegionOffsetPointCommand::SetRegionOffsetPointCommand(const Ref<ConstructionFace>& face,
                                                          const Ref<SurfaceRegion>& region, Distance2 offset)
-    : SetValueCommand(
-          [region](RegionStart& held) {
-            std::swap(region->StartingPointOffset, held.Offset);
-            std::swap(region->FormerStarts, held.FormerStarts);
-            std::swap(region->FormerPlaces, held.FormerPlaces);
-          },
-          {offset, {}, {}}, Invalidates(face)),
+    : SetValueCommand([region](RegionStart& held) { held.Exchange(*region); }, RegionStart(offset), Invalidates(face)),
       _region(region) {}
 
 bool SetRegionOffsetPointCommand::Absorb(const CommandBase& later) {

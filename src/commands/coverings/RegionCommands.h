@@ -69,8 +69,20 @@ struct BringRegionToFrontCommand : RegionStackCommand {
   BringRegionToFrontCommand(const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region);
 };
 
-// Moves, resizes and rotates a region by a transform relative to its present placement. Whole tiles at its edges stay
-// there.
+// Where the tiles or the texture of a region start, and from what the tiles are laid.
+struct RegionStart {
+  explicit RegionStart(Distance2 offset) : Offset(offset) {}
+  void Exchange(SurfaceRegion& region);
+
+  Distance2 Offset;
+  std::optional<TileStart> From = {};
+};
+inline bool LooksSame(const RegionStart& start, const RegionStart& other) {
+  return LooksSame(start.Offset, other.Offset);
+}
+
+// Moves, resizes and rotates a region by a transform relative to its present placement. Its tiles go along, but in one
+// that is resized they stay where what they are laid from is: see TileStarts.
 class RegionEditCommand : public ExchangeCommand {
  public:
   // Applies deltaTransform to a placement: multiplies its sizes, rotates it about its centre, and moves it.
@@ -92,17 +104,8 @@ class RegionEditCommand : public ExchangeCommand {
   const Ref<const SurfaceRegion> _before;
   RegionPlacement _placement;
   std::vector<FormerPlace> _formerPlaces;
+  RegionStart _start{{}};
 };
-
-// Where the tiles of a region start, and where they did on its former surfaces, which nobody sees.
-struct RegionStart {
-  Distance2 Offset;
-  std::vector<TileStart> FormerStarts;
-  std::vector<FormerPlace> FormerPlaces;
-};
-inline bool LooksSame(const RegionStart& start, const RegionStart& other) {
-  return LooksSame(start.Offset, other.Offset);
-}
 
 // Moves the point from which tiles or a texture are laid.
 class SetRegionOffsetPointCommand : public SetValueCommand<RegionStart> {

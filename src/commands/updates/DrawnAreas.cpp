@@ -19,7 +19,6 @@ namespace {
 using EdgePart = RegionFrame::EdgePart;
 
 constexpr float SamePlace = 0.05f;  // mm; more than rounding changes
-constexpr size_t WholeSurface = 0;  // its place in SurfaceEdges
 
 bool AreNear(float a, float b) { return std::abs(a - b) < SamePlace; }
 
@@ -83,16 +82,29 @@ bool IsUpperOrLower(const RegionFrame& frame, Float2 direction) {
   return std::abs(frame.FromOwnAxes(direction).Y) > steep;
 }
 
-// An area that is new to its surface. What comes to its sides later only happens to touch them.
+bool IsSameSide(const RegionFrame& a, const RegionFrame& b, Float2 direction) {
+  const float way = Float2::Dot(b.GetPoint(direction) - a.GetPoint(direction), a.FromOwnAxes(direction));
+  return AreNear(way, 0) && AreNear((a.Angle - b.Angle) * a.Size.Length(), 0);
+}
+
+// An area that was drawn or edited by hand. What comes to its sides later only happens to touch them, so a side that
+// has stayed holds on to what it did. After something else has come or gone, only the shell was there for sure.
 FormerPlace Place(const SurfaceRegion& area, const EdgeChange& change) {
-  FormerPlace place{area, change.Present, {}};
+  FormerPlace place{area, change.Present};
   if (!IsRectangle(area)) return place;
   const RegionFrame frame(area.Transform);
+  const FormerPlace* before = area.FormerPlaces.empty() ? nullptr : &area.FormerPlaces.back();
   for (size_t side = 0; side < sidesOfArea.size(); side++) {
     const Float2 direction = sidesOfArea[side];
+    if (before && IsSameSide(frame, RegionFrame(before->Placement.Transform), direction)) {
+      place.Holds[side] = before->Holds[side];
+      continue;
+    }
     const bool isHeight = change.IsUpright && IsUpperOrLower(frame, direction);
-    for (size_t i = change.Present.size(); i-- > 0;)
-      if (IsHeld(frame, direction, change.Present[i], isHeight && i != WholeSurface)) place.Holds[side] = i;
+    for (const SurfaceEnd end : {AtBlocks, AtOpenings, AtShell})
+      if (end == AtShell ? IsHeld(frame, direction, change.Present[end], false)
+                         : !change.AreRearranged && IsHeld(frame, direction, change.Present[end], isHeight))
+        place.Holds[side] = end;
   }
   return place;
 }
@@ -134,7 +146,7 @@ float GetMoveInLine(const std::vector<SideInLine>& sides) {
 // How far a side that lies on an edge goes with it. `was` is the area's frame before, and `is` that with which the side
 // is placed.
 float GetMoveWithEdge(const RegionFrame& was, const RegionFrame& is, Float2 direction, const FormerPlace& before,
-                      size_t holds, const EdgeChange& edges) {
+                      SurfaceEnd holds, const EdgeChange& edges) {
   // Whoever pushes a block or an opening further arranges the room anew, and doesn't correct a measure.
   constexpr float mostCorrected = 200;  // mm
   const float place = was.GetPlace(direction);
@@ -145,7 +157,7 @@ float GetMoveWithEdge(const RegionFrame& was, const RegionFrame& is, Float2 dire
   };
   for (const EdgePart& part : GetEdgesAlong(was, direction, edges.Unchanged))
     if (isIn(held, part)) return 0;
-  float way = 0, leastMove = holds == WholeSurface ? std::numeric_limits<float>::infinity() : mostCorrected;
+  float way = 0, leastMove = holds == AtShell ? std::numeric_limits<float>::infinity() : mostCorrected;
   for (const EdgePart& part : GetEdgesAlong(is, direction, edges.Present[holds])) {
     if (isIn(held, part)) return 0;
     if (isIn(former, part)) continue;
@@ -167,38 +179,47 @@ std::optional<size_t> FindBelow(const std::vector<Ref<SurfaceRegion>>& areas, si
   return {};
 }
 
-Float2 GetWayFromTiles(const RegionPlacement& tiles, Float2 place) {
-  return place - ToZelcraftPoint(PatternToFace(GetTilingPlace(tiles, {}), {}).Transform(Point2D()));
+Float2 GetWayFromTiles(const SurfaceRegion& tiles, Float2 place) {
+  return place - ToZelcraftPoint(GetStartOnFace(tiles));
 }
 
-// Whether no edge holds a side or the one opposite, which is the next.
-bool IsFree(const FormerPlace& place, size_t side) { return !place.Holds[side] && !place.Holds[side + 1]; }
+// How far an area has to go to lie on the tiles below as before. Empty if it cut any, or if they were laid anew.
+std::optional<Float2> GetMoveWithTiles(const FormerPlace& before, const SurfaceRegion& tiles) {
+  if (!before.FromTiles || !tiles.Start) return {};
+  return *before.FromTiles - GetWayFromTiles(tiles, RegionFrame(before.Placement.Transform).Center);
+}
 
-// `own` is one of `frames`.
-AffineTransform GetPlacement(const FormerPlace& before, const EdgeChange& edges, const MovedFrame& own,
-                             const std::vector<MovedFrame>& frames, Float2 moveWithTiles) {
+// The new placement of `area`, which has `own` of the frames. Each side goes with the first of these that it has:
+//  1. what it was put at;
+//  2. the tiles below, if it lies on a joint of theirs and the area's own tiles took their places. An area with another
+//     covering goes with them only if neither side was put at anything: people see its size, and not its tiles;
+//  3. the side of another area in line;
+//  4. the opposite side, if the area is a border.
+AffineTransform GetPlacement(const SurfaceRegion& area, const EdgeChange& edges, const MovedFrame& own,
+                             const std::vector<MovedFrame>& frames, std::optional<Float2> moveWithTiles) {
   constexpr float widestBorder = 210;  // mm; a row of tiles of 20 cm with its joints. Wider areas are stretched
+  const FormerPlace& before = area.FormerPlaces.back();
   AffineTransform placement = before.Placement.Transform;
   const RegionFrame& was = own.Was;
   // Across first, since the height below a slanted edge depends on the width.
   for (size_t side = 0; side < sidesOfArea.size(); side += 2) {
     const RegionFrame is(placement);
+    const Float2 axis = sidesOfArea[side + 1];
+    const float length = 2 * was.GetPlace(axis);
+    const bool areFree = !before.Holds[side] && !before.Holds[side + 1];
+    const bool goesWithTiles = moveWithTiles && (areFree || (area.Start && area.Start->TakesTilesBelow));
     const auto getMove = [&](size_t index) {
       const Float2 direction = sidesOfArea[index];
-      const std::optional<size_t> holds = before.Holds[index];
-      return holds ? GetMoveWithEdge(was, is, direction, before, *holds, edges)
-                   : GetMoveInLine(GetSidesInLine(own, direction, frames));
+      if (const auto holds = before.Holds[index]) return GetMoveWithEdge(was, is, direction, before, *holds, edges);
+      if (goesWithTiles) return Float2::Dot(was.ToOwnAxes(*moveWithTiles), direction);
+      return GetMoveInLine(GetSidesInLine(own, direction, frames));
     };
     float first = getMove(side), last = getMove(side + 1);
-    const Float2 axis = sidesOfArea[side + 1];
-    const float alongAxis = Float2::Dot(was.ToOwnAxes(moveWithTiles), axis);
-    if (IsFree(before, side) && !AreNear(alongAxis, 0)) first = -alongAxis, last = alongAxis;
-    const float length = 2 * was.GetPlace(axis);
     // However narrow, what a shower's tiles have left of a wall up to its corner is no border.
     const bool isAlongWall = edges.IsUpright && !IsUpperOrLower(was, axis);
     const auto isBorder = [&](size_t free, size_t moved) {
-      const bool isInCorner = isAlongWall && before.Holds[moved] == WholeSurface;
-      return length < widestBorder && !before.Holds[free] &&
+      const bool isInCorner = isAlongWall && before.Holds[moved] == AtShell;
+      return length < widestBorder && !before.Holds[free] && !goesWithTiles &&
              !(isInCorner &&
                std::ranges::any_of(GetSidesInLine(own, sidesOfArea[free], frames), &SideInLine::IsBeyond));
     };
@@ -221,64 +242,71 @@ void Remember(std::vector<FormerPlace>& places, FormerPlace present) {
 
 }  // namespace
 
-bool Follow(const std::vector<Ref<SurfaceRegion>>& areas, const EdgeChange& edges, const SurfaceRegion& background) {
-  std::vector<FormerPlace> next;
-  std::vector<MovedFrame> frames;
-  std::vector<size_t> following;
-  for (const Ref<SurfaceRegion>& area : areas) {
-    std::vector<FormerPlace>& places = area->FormerPlaces;
-    if (places.empty()) places.push_back(Place(*area, edges));
-    // What has moved the tiles without notice has also ended the history of their places.
-    if (places.back().Placement != *area) places = {{*area, places.back().Edges, places.back().Holds}};
-    const auto known =
-        std::ranges::find_if(places, [&](const FormerPlace& place) { return AreSame(place.Edges, edges.Present); });
-    if (known == places.end() && !edges.AreRearranged) following.push_back(next.size());
-    next.push_back(known != places.end() ? *known : FormerPlace{*area, edges.Present, places.back().Holds});
-    frames.push_back({RegionFrame(area->Transform), RegionFrame(next.back().Placement.Transform)});
+bool Follow(const std::vector<Ref<SurfaceRegion>>& areas, const EdgeChange& edges, const TiledSurface& face,
+            const SurfaceRegion& background) {
+  std::vector<std::pair<AffineTransform, Distance2>> before;
+  std::vector<const SurfaceRegion*> below;
+  for (size_t i = 0; i < areas.size(); i++) {
+    before.emplace_back(areas[i]->Transform, areas[i]->StartingPointOffset);
+    const std::optional<size_t> area = FindBelow(areas, i);
+    below.push_back(area ? areas[*area].get() : &background);
   }
 
-  // How far an area has to go to lie on the tiles below as before.
-  const auto getMoveWithTiles = [&](size_t i) {
-    const std::optional<Float2> way = areas[i]->FormerPlaces.back().FromTiles;
-    const std::optional<size_t> below = FindBelow(areas, i);
-    if (!way || (!below && !GetSchema(background))) return Float2();
-    const RegionPlacement& tiles = below ? next[*below].Placement : static_cast<const RegionPlacement&>(background);
-    return *way - GetWayFromTiles(tiles, frames[i].Was.Center);
-  };
+  std::vector<FormerPlace> next;
+  std::vector<MovedFrame> frames;
+  std::vector<bool> follows;
+  for (const Ref<SurfaceRegion>& area : areas) {
+    std::vector<FormerPlace>& places = area->FormerPlaces;
+    if (places.empty() || places.back().Placement != *area) places = {Place(*area, edges)};
+    const auto known =
+        std::ranges::find_if(places, [&](const FormerPlace& place) { return AreSame(place.Edges, edges.Present); });
+    follows.push_back(known == places.end() && !edges.AreRearranged);
+    next.push_back(known != places.end() ? *known : FormerPlace{*area, edges.Present, places.back().Holds});
+    frames.push_back({RegionFrame(area->Transform), RegionFrame(next.back().Placement.Transform)});
+    static_cast<RegionPlacement&>(*area) = next.back().Placement;
+  }
 
   // An area can go along with one that goes along with another.
   bool isSettled = false;
   for (size_t round = 0; round < areas.size() && !isSettled; round++) {
     isSettled = true;
-    for (const size_t i : following) {
+    for (size_t i = 0; i < areas.size(); i++) {
+      SurfaceRegion& area = *areas[i];
+      const FormerPlace& last = area.FormerPlaces.back();
       const AffineTransform placement =
-          GetPlacement(areas[i]->FormerPlaces.back(), edges, frames[i], frames, getMoveWithTiles(i));
-      if (placement == next[i].Placement.Transform) continue;
-      next[i].Placement = TileStarts::Place(*areas[i], placement);
-      frames[i].Is = RegionFrame(placement);
-      isSettled = false;
+          follows[i] ? GetPlacement(area, edges, frames[i], frames, GetMoveWithTiles(last, *below[i])) : area.Transform;
+      if (placement != area.Transform) {
+        area.OriginalArea = last.Placement.OriginalArea.InverseTransform(last.Placement.Transform).Transform(placement);
+        area.Transform = placement;
+        frames[i].Is = RegionFrame(placement);
+        isSettled = false;
+      }
+      TileStarts::Lay(area, face, *below[i]);
     }
   }
 
   bool isMoved = false;
   for (size_t i = 0; i < areas.size(); i++) {
-    isMoved |= next[i].Placement != *areas[i];
-    static_cast<RegionPlacement&>(*areas[i]) = next[i].Placement;
+    isMoved |= before[i] != std::pair(areas[i]->Transform, areas[i]->StartingPointOffset);
+    next[i].Placement = *areas[i];
     Remember(areas[i]->FormerPlaces, std::move(next[i]));
   }
   return isMoved;
 }
 
-void RememberTilesBelow(const std::vector<Ref<SurfaceRegion>>& areas, const SurfaceRegion& background) {
+void RememberTilesBelow(const std::vector<Ref<SurfaceRegion>>& areas, const TiledSurface& face,
+                        const SurfaceRegion& background, const Area& seen) {
   for (size_t i = 0; i < areas.size(); i++) {
     const std::optional<size_t> below = FindBelow(areas, i);
     const SurfaceRegion& tiles = below ? *areas[*below] : background;
+    TileStarts::Tell(*areas[i], face, tiles);
     const Ref<BaseTilingSchema> schema = GetSchema(tiles);
-    FormerPlace& place = areas[i]->FormerPlaces.back();
-    place.FromTiles.reset();
-    const bool canFollow = IsFree(place, 0) || IsFree(place, 2);
-    if (canFollow && schema && !schema->FindTilesBelow(GetTilingPlace(tiles), areas[i]->OriginalArea).empty())
-      place.FromTiles = GetWayFromTiles(tiles, RegionFrame(areas[i]->Transform).Center);
+    // Other areas can hide the tiles, but an outline that only runs between those is no joint.
+    const TilingPlace place = GetTilingPlace(tiles, below ? tiles.OriginalArea : seen);
+    const bool cutsNone = schema && !schema->FindTilesBelow(place, areas[i]->OriginalArea).empty();
+    FormerPlace& last = areas[i]->FormerPlaces.back();
+    last.FromTiles.reset();
+    if (cutsNone) last.FromTiles = GetWayFromTiles(tiles, RegionFrame(areas[i]->Transform).Center);
   }
 }
 

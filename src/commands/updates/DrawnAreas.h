@@ -3,15 +3,15 @@
 
 namespace tessor {
 
-// Keeps drawn areas at the edges of their surface while it changes: a side that reached to a corner, to the ceiling, or
-// to an opening or a block still does, and so does the side of another area that is in line with it and touches it. All
-// other sides stay where they are on the face, except that a border keeps its width and goes along with its edge. What
-// other tiles leave of a wall up to its corner is no border, however narrow, and is stretched.
+// Keeps drawn areas at the edges of their surface while it changes. A side that was put at a corner, at the ceiling, or
+// at an opening or a block stays there, and so does the side of another area that is in line with it and touches it.
+// All other sides stay where they are on the face, except that a border keeps its width and goes along with its edge.
+// What other tiles leave of a wall up to its corner is no border, however narrow, and is stretched.
 //
-// An area that takes the places of whole tiles goes with them, along each axis in which no edge holds it: a decor stays
-// the tile that it was.
+// An area that takes the places of whole tiles goes with them: a decor stays the tile that it was, and a row stays one.
 //
-// An area remembers the places that it has had. If its surface comes back, by undo or by hand, so does its place.
+// An area remembers the places that it has had. If its surface comes back, by undo or by hand, so does its place. Its
+// tiles are laid by TileStarts.
 namespace DrawnAreas {
 
 struct EdgeChange {
@@ -23,13 +23,16 @@ struct EdgeChange {
   bool AreRearranged;  // whether something has come or gone, so that nothing tells what an edge has become
 };
 
-// To be called with all areas of a face, the lowest first, whenever the edges of its surface may have changed.
-// `background` is what lies below them all, with tiles only if these have gone with the surface. Returns whether any
-// area has moved.
-bool Follow(const std::vector<Ref<SurfaceRegion>>& areas, const EdgeChange& edges, const SurfaceRegion& background);
+// To be called with all areas of a face, the lowest first, whenever the edges of its surface may have changed, or the
+// tiles below or beside it have moved. `background` is what lies below them all. Returns whether any area or its tiles
+// have moved.
+bool Follow(const std::vector<Ref<SurfaceRegion>>& areas, const EdgeChange& edges, const TiledSurface& face,
+            const SurfaceRegion& background);
 
-// To be called once the areas are cut from what lies below them.
-void RememberTilesBelow(const std::vector<Ref<SurfaceRegion>>& areas, const SurfaceRegion& background);
+// To be called once the areas are cut from what lies below them. `seen` is what would be seen of the surface without
+// them.
+void RememberTilesBelow(const std::vector<Ref<SurfaceRegion>>& areas, const TiledSurface& face,
+                        const SurfaceRegion& background, const Area& seen);
 
 }  // namespace DrawnAreas
 

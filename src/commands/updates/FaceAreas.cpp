@@ -46,7 +46,7 @@ class FaceCutter {
         _relations(relations),
         _changes(changes),
         _affected(changes.Affected),
-        _hiddenPartChanged(Count()),
+        _looksOtherwise(Count()),
         _isThreshold(Count()),
         _surfaces(Count()) {
     for (size_t face = 0; face < Count(); face++) _surfaces[face] = {face};
@@ -58,16 +58,7 @@ class FaceCutter {
   void FormSurfaces() {
     for (const std::vector<size_t>& group : _relations.Groups) {
       const auto isAffected = [&](size_t face) { return _affected[face] || _changes.Edited.Contains(Face(face)); };
-      if (std::ranges::none_of(group, isAffected)) continue;
-      _groups.push_back(group);
-      for (const size_t face : group) _affected[face] = true, _surfaces[face].clear();
-      for (const Surfaces::Faces& surface :
-           Surfaces::Divide(SelectArray(group, [&](size_t face) { return _relations.Faces[face].Face; }))) {
-        const auto find = [&](const Ref<ConstructionFace>& sought) {
-          return *std::ranges::find(group, sought, [&](size_t face) { return _relations.Faces[face].Face; });
-        };
-        _surfaces[find(surface.front())] = SelectArray(surface, find);
-      }
+      if (std::ranges::any_of(group, isAffected)) Form(group);
     }
   }
 
@@ -87,9 +78,18 @@ class FaceCutter {
     for (const std::vector<size_t>& group : _groups) ShareOut(GetLeaders(group));
   }
 
+  // Lets the areas on these faces go with the tiles that have moved there.
+  void AddMoved(const ObjectSet& faces) {
+    const auto isMoved = [&](size_t face) { return faces.Contains(Face(face)); };
+    for (const std::vector<size_t>& group : _relations.Groups)
+      if (!_affected[group.front()] && std::ranges::any_of(group, isMoved)) Form(group);
+    for (size_t face = 0; face < Count(); face++)
+      if (isMoved(face)) _affected[face] = _looksOtherwise[face] = true;
+  }
+
   // Returns the faces that look different now.
   std::vector<Ref<ConstructionFace>> CoverAndCutRegions() const {
-    std::vector<bool> isChanged = _hiddenPartChanged, isCut(Count());
+    std::vector<bool> isChanged = _looksOtherwise, isCut(Count());
     const auto cut = [&](const std::vector<size_t>& group) {
       UpdateSafely(*_relations.Faces[group.front()].Element, [&] { CutRegions(group, isChanged); });
       for (const size_t face : group) isCut[face] = true;
@@ -111,6 +111,18 @@ class FaceCutter {
     for (size_t face = 0; face < Count(); face++)
       if (_affected[face]) faces.push_back(face);
     return faces;
+  }
+
+  void Form(const std::vector<size_t>& group) {
+    _groups.push_back(group);
+    for (const size_t face : group) _affected[face] = true, _surfaces[face].clear();
+    for (const Surfaces::Faces& surface :
+         Surfaces::Divide(SelectArray(group, [&](size_t face) { return _relations.Faces[face].Face; }))) {
+      const auto find = [&](const Ref<ConstructionFace>& sought) {
+        return *std::ranges::find(group, sought, [&](size_t face) { return _relations.Faces[face].Face; });
+      };
+      _surfaces[find(surface.front())] = SelectArray(surface, find);
+    }
   }
 
   bool Leads(size_t face) const { return !_surfaces[face].empty(); }
@@ -138,22 +150,24 @@ class FaceCutter {
       }
   }
 
-  // Lets the areas that are drawn on a face go with the edges of what lies in its plane.
+  // Lets the areas that are drawn on a face go with the edges of what lies in its plane, and with the tiles.
   void MoveDrawnAreas(const std::vector<size_t>& group, std::vector<bool>& isChanged) const {
     for (const size_t face : group) {
       const std::vector<Ref<SurfaceRegion>> areas = Face(face).Regions();
-      if (areas.empty()) continue;
-      const Surfaces::Faces surface = GetSurface(group, face);
-      const Ref<SurfaceRegion> tiles =
-          TileStarts::HaveFollowed(surface) ? GetBackground(surface, face) : New<EmptyRegion>();
-      if (DrawnAreas::Follow(areas, GetEdges(group, face), *tiles)) isChanged[face] = true;
+      if (!areas.empty() && DrawnAreas::Follow(areas, GetEdges(group, face), TileStarts::Describe(_room, Face(face)),
+                                               *GetBackground(GetSurface(group, face), face)))
+        isChanged[face] = true;
     }
   }
 
   void RememberTilesBelow(const std::vector<size_t>& group) const {
-    for (const size_t face : group)
-      if (const std::vector<Ref<SurfaceRegion>> areas = Face(face).Regions(); !areas.empty())
-        DrawnAreas::RememberTilesBelow(areas, *GetBackground(GetSurface(group, face), face));
+    for (const size_t face : group) {
+      const std::vector<Ref<SurfaceRegion>> areas = Face(face).Regions();
+      if (areas.empty()) continue;
+      const Surfaces::Faces surface = GetSurface(group, face);
+      DrawnAreas::RememberTilesBelow(areas, TileStarts::Describe(_room, Face(face)), *GetBackground(surface, face),
+                                     Project(surface.front()->VisibleArea, *surface.front(), face));
+    }
   }
 
   Surfaces::Faces GetSurface(const std::vector<size_t>& group, size_t face) const {
@@ -166,7 +180,9 @@ class FaceCutter {
   Ref<SurfaceRegion> GetBackground(const Surfaces::Faces& surface, size_t face) const {
     const ConstructionFace& leader = *surface.front();
     if (leader.Area.IsEmpty() || Face(face).Area.IsEmpty()) return Face(face).BackgroundRegion;
-    return Surfaces::Carry(leader.BackgroundRegion, leader, Face(face));
+    const Ref<SurfaceRegion> background = Surfaces::Carry(leader.BackgroundRegion, leader, Face(face));
+    background->Start = leader.BackgroundRegion->Start;  // which still tells when it was laid
+    return background;
   }
 
   DrawnAreas::EdgeChange GetEdges(const std::vector<size_t>& group, size_t face) const {
@@ -256,7 +272,7 @@ class FaceCutter {
       visible.Subtract(hiddenPart);
       visible = CleanCut(visible);
     }
-    _hiddenPartChanged[face] = AssignArea(Face(face).OverlapArea, hidden);
+    _looksOtherwise[face] = AssignArea(Face(face).OverlapArea, hidden);
     return visible;
   }
 
@@ -296,9 +312,9 @@ class FaceCutter {
   const Solids& _solids;
   const FaceRelations& _relations;
   const FaceChanges& _changes;
-  std::vector<bool> _affected;           // for each face: whether its areas must be recomputed
-  std::vector<bool> _hiddenPartChanged;  // for each face: whether its OverlapArea changed
-  std::vector<bool> _isThreshold;  // for each face: whether it is the side of a reveal in a floor or ceiling's plane
+  std::vector<bool> _affected;        // for each face: whether its areas must be recomputed
+  std::vector<bool> _looksOtherwise;  // for each face: whether its OverlapArea or its tiles have changed
+  std::vector<bool> _isThreshold;     // for each face: whether it is the side of a reveal in a floor or ceiling's plane
   std::vector<std::vector<size_t>> _surfaces;  // for each face: the surface that it leads, or none
   std::vector<std::vector<size_t>> _groups;    // of faces that touch in one plane, as far as they are affected
 };
@@ -318,7 +334,8 @@ std::vector<Ref<ConstructionFace>> ShowAllWhole(const FaceRelations& relations, 
 
 std::vector<Ref<ConstructionFace>> ApplyFaces(const Room& room, const Solids& solids, const FaceRelations& relations,
                                               const FaceChanges& changes) {
-  const auto moveTiles = [&] { UpdateSafely(room, [&] { TileStarts::Follow(room); }); };
+  ObjectSet moved;
+  const auto moveTiles = [&] { UpdateSafely(room, [&] { moved = TileStarts::Follow(room); }); };
   if (room.Walls.empty()) {
     const std::vector<Ref<ConstructionFace>> changed = ShowAllWhole(relations, changes.Affected);
     moveTiles();
@@ -328,6 +345,7 @@ std::vector<Ref<ConstructionFace>> ApplyFaces(const Room& room, const Solids& so
   cutter.FormSurfaces();
   cutter.CutAndJoin();
   moveTiles();
+  cutter.AddMoved(moved);
   return cutter.CoverAndCutRegions();
 }
 

@@ -21,60 +21,40 @@
 namespace tessor::TileStarts {
 namespace {
 
-Float2 GetStartOnFloor(const Room& room) {
-  const auto tiles = As<TiledSurfaceRegion>(room.Floor->Face->BackgroundRegion);
-  if (!tiles || room.Floor->Face->Area.IsEmpty()) return {NAN, NAN};
-  const auto toFloor = AffineTransform::GetRotateInstance(tiles->Transform.Angle());
-  return ToZelcraftVector(tiles->Transform.Offset() + toFloor.Transform(Vector2D(tiles->StartingPointOffset.ToMM())));
-}
-
-TiledSurface DescribeFace(const Room& room, const ConstructionFace& face, const Surfaces::Faces& surface) {
-  const Construction& element = *face.Parent.Get();
-  const bool isOnSide = dynamic_cast<const Wall*>(&element) || dynamic_cast<const RoofBevel*>(&element);
-  const bool isLevel = dynamic_cast<const Floor*>(&element) || dynamic_cast<const Ceiling*>(&element);
-  TiledSurface described;
-  described.Edges = Surfaces::GetBounds(room, surface, face);
-  described.RegionPosition = face.BackgroundRegion->Transform.Offset().GetPoint();
-  described.FaceCount = Surfaces::GetCovered(surface).size();
-  if (isOnSide || isLevel) described.Plane = face.CoordinateSpace;
-  if (isOnSide) described.StartOnFloor = GetStartOnFloor(room);
-  return described;
-}
-
 constexpr float SamePlace = 0.05f;  // mm
 
 float WithoutNoise(double length) { return float(std::round(length * 1e4) / 1e4); }  // which files would show
 
-bool HaveSamePlace(const TiledSurface& a, const TiledSurface& b) {
-  constexpr float straight = 1e-5f;  // the sine of an angle
-  const auto areNear = [](const Point2D& p, const Point2D& q) { return p.DistanceSqr(q) < SamePlace * SamePlace; };
-  if (a.Plane && b.Plane &&
-      (!a.Plane->OriginNative.EpsilonEquals(b.Plane->OriginNative, SamePlace) ||
-       !a.Plane->DirectionX.EpsilonEquals(b.Plane->DirectionX, straight)))
-    return false;
-  return a.FaceCount == b.FaceCount && areNear(a.Edges.Min(), b.Edges.Min()) && areNear(a.Edges.Max(), b.Edges.Max()) &&
-         areNear(a.RegionPosition, b.RegionPosition);
+// The tiles of a region, to those that are laid from them. Empty if it has none.
+std::optional<LaidTiles> GetLaidTiles(const SurfaceRegion& region) {
+  if (!GetSchema(region)) return {};
+  return LaidTiles{GetStartOnFace(region), region.Start ? region.Start->AsLaid.Offset : region.StartingPointOffset};
 }
 
-bool AreSameSurface(const TiledSurface& a, const TiledSurface& b) {
-  const bool haveFloorTiles = !std::isnan(a.StartOnFloor.X + b.StartOnFloor.X);
-  return HaveSamePlace(a, b) && (!haveFloorTiles || a.StartOnFloor.EpsilonEquals(b.StartOnFloor, SamePlace));
+TiledSurface DescribeSurface(const Room& room, const ConstructionFace& face, const Surfaces::Faces& surface) {
+  TiledSurface described = Describe(room, face);
+  described.Edges = Surfaces::GetBounds(room, surface, face);
+  described.RegionPosition = face.BackgroundRegion->Transform.Offset().GetPoint();
+  described.FaceCount = Surfaces::GetCovered(surface).size();
+  return described;
 }
 
-// `place` is where the region's tiles are laid on the surface.
-TileStart GetStart(const SurfaceRegion& region, TiledSurface surface, const TilingPlace& place) {
-  TileStart start{region.StartingPointOffset, std::move(surface), {}, {}};
-  const auto* tiles = dynamic_cast<const TiledSurfaceRegion*>(&region);
-  const auto schema = tiles ? As<BaseTilingSchema>(tiles->TilingSchema) : Ref<BaseTilingSchema>();
-  if (!schema || place.Outline.IsEmpty()) return start;
-  std::tie(start.X.IsAtLeast, start.Y.IsAtLeast) = schema->StartsAt(KeyPoint::TopLeft, place);
-  std::tie(start.X.IsAtMost, start.Y.IsAtMost) = schema->StartsAt(KeyPoint::BottomRight, place);
-  const Float2 onFloor = start.Surface.StartOnFloor;
-  if (!std::isnan(onFloor.X)) {
-    const Float2 onWall = start.Surface.Plane->Project(Float3(onFloor, 0));
-    start.MeetsFloor = schema->StartsAt(Geom2D::Convert::Cast(onWall), place).first;
-  }
-  return start;
+bool IsTurned(const SurfaceRegion& area) {
+  constexpr double straight = 1e-5;  // radians
+  return std::abs(area.Transform.Angle()) > straight;
+}
+
+TiledSurface DescribeArea(const SurfaceRegion& area, const TiledSurface& face, const SurfaceRegion& below) {
+  const AffineTransform& place = area.Transform;
+  const auto toOwnAxes = AffineTransform::GetRotateInstance(-place.Angle());
+  TiledSurface described = face;
+  if (IsTurned(area)) described.Floor.reset();
+  if (IsTurned(area) || !face.Plane) described.Plane.emplace();
+  if (described.Below = GetLaidTiles(below)) described.Below->Start = toOwnAxes.Transform(described.Below->Start);
+  described.RegionPosition = toOwnAxes.Transform(place.Offset()).GetPoint();
+  described.Edges = {described.RegionPosition.X - place.Width() / 2, described.RegionPosition.Y - place.Height() / 2,
+                     place.Width(), place.Height()};
+  return described;
 }
 
 // How far things have moved along an axis of the surface's plane.
@@ -94,43 +74,67 @@ double GetMoveAlong(const TileStart::Axis& start, const Moves& moves) {
 
 // How far what stays in its place in the room moves on the plane. Blocks and openings take it along.
 Vector2D GetMoveInRoom(const TiledSurface& before, const TiledSurface& present) {
-  if (!present.Plane) return Vector2D(before.RegionPosition, present.RegionPosition);
+  if (!present.Plane || !before.Plane) return Vector2D(before.RegionPosition, present.RegionPosition);
   return Vector2D(present.Plane->Project(before.Plane->OriginNative));
 }
 
 Vector2D GetMove(const TileStart& start, const TiledSurface& present) {
-  if (start.Surface.FaceCount != present.FaceCount) return GetMoveInRoom(start.Surface, present);
-  const Rectangle2D &before = start.Surface.Edges, &now = present.Edges;
-  const Vector2D middle(before.Center(), now.Center());
-  Vector2D inside = middle, inRoom = middle;
-  if (present.Plane) {
-    inRoom = GetMoveInRoom(start.Surface, present);
-    if (start.MeetsFloor && !std::isnan(present.StartOnFloor.X)) {
-      const Float3 withFloor(present.StartOnFloor - start.Surface.StartOnFloor, 0);
-      inside.X = present.Plane->Project(start.Surface.Plane->OriginNative + withFloor).X;
-    }
-    const bool isLevel = present.Plane->DirectionY.Z == 0;
-    if (!isLevel) inside.Y = inRoom.Y;
+  const TiledSurface& before = start.AsLaid.Surface;
+  if (start.TakesTilesBelow) return {before.Below->Start, present.Below->Start};
+  const Rectangle2D &was = before.Edges, &is = present.Edges;
+  const Vector2D middle(was.Center(), is.Center()), inRoom = GetMoveInRoom(before, present);
+  const bool isUpright = present.Plane && present.Plane->DirectionY.Z != 0;
+  return {start.MeetsFloor
+              ? present.Floor->Start.X - before.Floor->Start.X
+              : GetMoveAlong(start.X, {is.MinX() - was.MinX(), is.MaxX() - was.MaxX(), middle.X, inRoom.X}),
+          GetMoveAlong(start.Y,
+                       {is.MinY() - was.MinY(), is.MaxY() - was.MaxY(), isUpright ? inRoom.Y : middle.Y, inRoom.Y})};
+}
+
+bool AreOthers(const std::optional<LaidTiles>& before, const std::optional<LaidTiles>& present) {
+  return before.has_value() != present.has_value() || (before && before->AsLaid != present->AsLaid);
+}
+
+// Whether what the tiles can be laid from has been exchanged or laid anew.
+bool IsOther(const TiledSurface& before, const TiledSurface& present) {
+  return before.FaceCount != present.FaceCount || AreOthers(before.Floor, present.Floor) ||
+         AreOthers(before.Below, present.Below);
+}
+
+// Lets the tiles go with what they are laid from. `rotation` is that of the region against the axes in which its
+// surface is described.
+void Lay(SurfaceRegion& region, const TiledSurface& present, double rotation) {
+  TileStart& start = *region.Start;
+  const bool stays = IsOther(start.Last.Surface, present);
+  const auto& [before, offset] = stays ? start.Last : start.AsLaid;
+  const Vector2D move = stays ? GetMoveInRoom(before, present) : GetMove(start, present);
+  const Vector2D shift = AffineTransform::GetRotateInstance(-rotation).Transform(
+      move - Vector2D(before.RegionPosition, present.RegionPosition));
+  const auto add = [](Distance to, double shift) {
+    return std::abs(shift) < SamePlace ? to : to + Distance::FromMM(WithoutNoise(shift));
+  };
+  region.StartingPointOffset = {add(offset.X, shift.X), add(offset.Y, shift.Y)};
+  if (stays) start.AsLaid = {present, region.StartingPointOffset};
+}
+
+// `place` is where the tiles are laid on the surface.
+void Tell(SurfaceRegion& region, const TiledSurface& surface, const TilingPlace& place, const SurfaceRegion* below) {
+  const Ref<BaseTilingSchema> schema = GetSchema(region);
+  if (!schema) return;
+  const TileStart::Place present{surface, region.StartingPointOffset};
+  if (region.Start && !IsOther(region.Start->Last.Surface, surface)) {
+    region.Start->Last = present;
+    return;
   }
-  return {GetMoveAlong(start.X, {now.MinX() - before.MinX(), now.MaxX() - before.MaxX(), inside.X, inRoom.X}),
-          GetMoveAlong(start.Y, {now.MinY() - before.MinY(), now.MaxY() - before.MaxY(), inside.Y, inRoom.Y})};
-}
-
-// The StartingPointOffset on another surface, where the region has the angle `rotation`.
-Distance2 GetOffset(const TileStart& start, const TiledSurface& present, double rotation) {
-  const Vector2D shift = GetMove(start, present) - Vector2D(start.Surface.RegionPosition, present.RegionPosition);
-  const Vector2D own = AffineTransform::GetRotateInstance(-rotation).Transform(shift);
-  return start.Offset + Distance2::FromMM(WithoutNoise(own.X), WithoutNoise(own.Y));
-}
-
-// A region in the axes that it has, where its former position is the origin. Its face stays where it is.
-TiledSurface DescribeRegion(const AffineTransform& transform, const Point2D& position) {
-  const double width = transform.Width(), height = transform.Height();
-  TiledSurface surface;
-  surface.Plane.emplace();
-  surface.Edges = {position.X - width / 2, position.Y - height / 2, width, height};
-  surface.RegionPosition = position;
-  return surface;
+  const bool hadBareFloor = region.Start && region.Start->HadBareFloor;
+  TileStart& start = region.Start.emplace(TileStart{present, present});
+  start.HadBareFloor = hadBareFloor || !surface.Floor;
+  if (place.Outline.IsEmpty()) return;
+  std::tie(start.X.IsAtLeast, start.Y.IsAtLeast) = schema->StartsAt(KeyPoint::TopLeft, place);
+  std::tie(start.X.IsAtMost, start.Y.IsAtMost) = schema->StartsAt(KeyPoint::BottomRight, place);
+  start.MeetsFloor = surface.Floor && schema->StartsAt(surface.Floor->Start, place).first;
+  start.TakesTilesBelow =
+      surface.Below && GetSchema(*below)->HasTileUnder(GetTilingPlace(*below), *schema, GetTilingPlace(region));
 }
 
 // The tiles of a reveal don't show while it continues a wall or floor. They keep their own start, so that the reveal
@@ -140,10 +144,9 @@ bool KeepsItsStart(const ConstructionFace& face, const ConstructionFace& leader)
 }
 
 struct TiledFace {
-  const ConstructionFace& Face;
+  Ref<ConstructionFace> Face;
   TiledSurfaceRegion& Tiles;
   Surfaces::Faces Surface;
-  TiledSurface Present = {};
 };
 
 // Those of the floor first, since the tiles of the walls go with them.
@@ -159,7 +162,7 @@ std::vector<TiledFace> GetTiledFaces(const Room& room) {
       if (!tiles || !face->CoordinateSpace || face->Area.IsEmpty()) continue;
       const auto surface = joined.find(face.get());
       const bool isAlone = surface == joined.end() || KeepsItsStart(*face, *surface->second.front());
-      faces.push_back({*face, *tiles, isAlone ? Surfaces::Faces{face} : surface->second});
+      faces.push_back({face, *tiles, isAlone ? Surfaces::Faces{face} : surface->second});
     }
   };
   add(room.Floor);
@@ -168,22 +171,14 @@ std::vector<TiledFace> GetTiledFaces(const Room& room) {
   return faces;
 }
 
-void FollowSurface(const TiledFace& tiled) {
-  const std::vector<TileStart>& starts = tiled.Tiles.FormerStarts;
-  if (starts.empty() || HaveSamePlace(starts.back().Surface, tiled.Present)) return;  // it was only rounded otherwise
-  const auto known = std::ranges::find_if(
-      starts, [&](const TileStart& start) { return AreSameSurface(start.Surface, tiled.Present); });
-  tiled.Tiles.StartingPointOffset =
-      known != starts.end() ? known->Offset : GetOffset(starts.back(), tiled.Present, tiled.Tiles.Transform.Angle());
-}
-
-void Remember(const TiledFace& tiled) {
-  constexpr size_t mostRemembered = 100;
-  std::vector<TileStart>& starts = tiled.Tiles.FormerStarts;
-  TileStart present = GetStart(tiled.Tiles, tiled.Present, Surfaces::GetPlaceOfBackground(tiled.Surface, tiled.Face));
-  std::erase_if(starts, [&](const TileStart& start) { return AreSameSurface(start.Surface, present.Surface); });
-  if (starts.size() == mostRemembered) starts.erase(starts.begin());
-  starts.push_back(std::move(present));
+// Whether areas are laid beside a floor whose tiles have moved or are others now.
+bool HasAreasOnOtherFloor(const Room& room, const ConstructionFace& face) {
+  return std::ranges::any_of(face.Regions(), [&](const Ref<SurfaceRegion>& area) {
+    if (!area->Start || IsTurned(*area)) return false;
+    const TiledSurface &before = area->Start->Last.Surface, present = Describe(room, face);
+    return AreOthers(before.Floor, present.Floor) ||
+           (present.Floor && std::abs(before.Floor->Start.X - present.Floor->Start.X) > SamePlace);
+  });
 }
 
 // While walls are drawn, their bodies can lie inside the outline, and then shorten each other's fronts. They will be
@@ -194,52 +189,64 @@ bool AreWallsInsideOutline(const Room& room) {
 
 }  // namespace
 
-void Follow(const Room& room) {
-  if (AreWallsInsideOutline(room)) return;
-  std::vector<TiledFace> faces = GetTiledFaces(room);
-  for (TiledFace& face : faces) {
-    face.Present = DescribeFace(room, face.Face, face.Surface);
-    FollowSurface(face);
+TiledSurface Describe(const Room& room, const ConstructionFace& face) {
+  const Construction& element = *face.Parent.Get();
+  const bool isOnSide = dynamic_cast<const Wall*>(&element) || dynamic_cast<const RoofBevel*>(&element);
+  const bool isLevel = dynamic_cast<const Floor*>(&element) || dynamic_cast<const Ceiling*>(&element);
+  TiledSurface described;
+  if (isOnSide || isLevel) described.Plane = face.CoordinateSpace;
+  const ConstructionFace& floor = *room.Floor->Face;
+  if (!isOnSide || !face.CoordinateSpace || floor.Area.IsEmpty()) return described;
+  if (described.Floor = GetLaidTiles(*floor.BackgroundRegion)) {
+    const Float3 inRoom = floor.CoordinateSpace->ToGlobalSpace(Geom2D::Convert::Cast(described.Floor->Start));
+    described.Floor->Start = Geom2D::Convert::Cast(face.CoordinateSpace->Project(inRoom));
   }
+  return described;
+}
+
+ObjectSet Follow(const Room& room) {
+  ObjectSet moved;
+  if (AreWallsInsideOutline(room)) return moved;
+  const std::vector<TiledFace> faces = GetTiledFaces(room);
+  const std::vector<Distance2> before =
+      SelectArray(faces, [](const TiledFace& face) { return face.Tiles.StartingPointOffset; });
+  for (const auto& [face, tiles, surface] : faces)
+    if (tiles.Start) Lay(tiles, DescribeSurface(room, *face, surface), tiles.Transform.Angle());
   // The tiles of a surface lie as its first face has them. The others start there too, so that nothing moves when
   // another one leads, as after the deletion of a wall.
-  for (const TiledFace& face : faces) AlignTiles(face.Face, *face.Surface.front());
+  for (const TiledFace& face : faces) AlignTiles(*face.Face, *face.Surface.front());
+  for (size_t i = 0; i < faces.size(); i++)
+    if (faces[i].Tiles.StartingPointOffset != before[i]) moved.Add(faces[i].Face);
+  for (const Ref<ConstructionFace>& face : RoomExtensions::GetAllFaces(RoomExtensions::GetAllConstructions(room)))
+    if (HasAreasOnOtherFloor(room, *face)) moved.Add(face);
+  return moved;
 }
 
-void Remember(const Room& room, const std::function<bool(const ConstructionFace&)>& isChanged) {
+void Lay(SurfaceRegion& area, const TiledSurface& face, const SurfaceRegion& below) {
+  if (area.Start) Lay(area, DescribeArea(area, face, below), 0);
+}
+
+void Tell(const Room& room) {
   if (AreWallsInsideOutline(room)) return;
-  for (TiledFace& face : GetTiledFaces(room)) {
-    face.Present = DescribeFace(room, face.Face, face.Surface);
-    const std::vector<TileStart>& starts = face.Tiles.FormerStarts;
-    const bool isKnown = !starts.empty() && starts.back().Offset == face.Tiles.StartingPointOffset &&
-                         AreSameSurface(starts.back().Surface, face.Present);
-    if (!isKnown || isChanged(face.Face) || isChanged(*face.Surface.front())) Remember(face);
-  }
+  for (const auto& [face, tiles, surface] : GetTiledFaces(room))
+    Tell(tiles, DescribeSurface(room, *face, surface), Surfaces::GetPlaceOfBackground(surface, *face), nullptr);
 }
 
-bool HaveFollowed(const Surfaces::Faces& surface) {
-  const std::vector<TileStart>& starts = surface.front()->BackgroundRegion->FormerStarts;
-  return !starts.empty() && starts.back().Surface.FaceCount == Surfaces::GetCovered(surface).size();
+void Tell(SurfaceRegion& area, const TiledSurface& face, const SurfaceRegion& below) {
+  const TiledSurface surface = DescribeArea(area, face, below);
+  const Float2 position = Geom2D::Convert::Cast(surface.RegionPosition);
+  Tell(area, surface, {Area(surface.Edges), {}, Distance2::FromMM(position), area.StartingPointOffset}, &below);
 }
 
 void AlignTiles(const ConstructionFace& face, const ConstructionFace& leader) {
   if (&leader == &face || KeepsItsStart(face, leader)) return;
-  const Point2D start = PatternToFace(GetTilingPlace(*leader.BackgroundRegion), {}).Transform(Point2D());
-  const Float3 inRoom = leader.CoordinateSpace->ToGlobalSpace(Geom2D::Convert::Cast(start));
+  const Float3 inRoom =
+      leader.CoordinateSpace->ToGlobalSpace(Geom2D::Convert::Cast(GetStartOnFace(*leader.BackgroundRegion)));
   const Point2D onFace = Geom2D::Convert::Cast(face.CoordinateSpace->Project(inRoom));
   SurfaceRegion& region = *face.BackgroundRegion;
   const Distance2 offset = GetTilingPlace(region).StartingAt(onFace).StartingPointOffset;
   if (!offset.EpsilonEquals(region.StartingPointOffset, Distance::FromMM(SamePlace)))
     region.StartingPointOffset = Distance2::FromMM(WithoutNoise(offset.X.ToMM()), WithoutNoise(offset.Y.ToMM()));
-}
-
-RegionPlacement Place(const SurfaceRegion& region, const AffineTransform& transform) {
-  const TiledSurface before = DescribeRegion(region.Transform, {});
-  const auto toRegion = AffineTransform::GetRotateInstance(-region.Transform.Angle());
-  const Vector2D moved = toRegion.Transform(transform.Offset() - region.Transform.Offset());
-  const TileStart start = GetStart(region, before, {Area(before.Edges), {}, {}, region.StartingPointOffset});
-  return {region.OriginalArea.InverseTransform(region.Transform).Transform(transform), transform,
-          GetOffset(start, DescribeRegion(transform, moved.GetPoint()), 0)};
 }
 
 }  // namespace tessor::TileStarts

@@ -1,6 +1,5 @@
 #pragma once
-#include <functional>
-
+#include "commands/updates/ObjectSet.h"
 #include "model/elements/SurfaceRegion.h"
 
 namespace tessor {
@@ -8,30 +7,32 @@ namespace tessor {
 class ConstructionFace;
 struct Room;
 
-// Keeps tiles in their places while their surfaces change: whole tiles at an edge stay at that edge. On walls and
-// slopes, those that continue the tiles of the floor go with them, and all keep their height above it. The others go
-// with the middle of their surface.
-//
-// A region remembers its last surfaces. One that comes back, by undo or by hand, gets the start that it had.
+// Keeps tiles where what they are laid from is, on whole surfaces and on drawn areas alike. That is the first of these
+// that fits:
+//  1. the tiles below an area, if its own have taken their places;
+//  2. along a wall or slope, the joints of the floor;
+//  3. an edge of the surface or the area at which whole tiles lie;
+//  4. up a wall or slope, the height above the floor, and else the middle.
+// It is told from how the tiles lie, when they are laid or somebody moves them. After any change of the room or of the
+// area they lie as far from it as then, so the same room gives the same tiles. Where the tiles below, those of the
+// floor or the faces of the surface are others now, they stay, and it is told anew.
 namespace TileStarts {
 
-// To be called once all faces and surfaces are up to date, before the areas that are drawn on them: those go with the
-// tiles. What the regions remember is how they were after the last update, as undo can already have put a start back
-// whose surface isn't rebuilt yet.
-void Follow(const Room& room);
+// To be called once all faces and surfaces are up to date, before the areas that are drawn on them: these are laid by
+// Lay. Returns the faces on which whole surfaces lie otherwise now.
+ObjectSet Follow(const Room& room);
 
-// To be called once the regions are up to date, too. `isChanged` tells whether a face has looked otherwise after the
-// last update, or had another covering.
-void Remember(const Room& room, const std::function<bool(const ConstructionFace&)>& isChanged);
+// What the areas on a face can be laid from, except the tiles below them.
+TiledSurface Describe(const Room& room, const ConstructionFace& face);
+// Lets the tiles of an area go with what they are laid from. `below` is what lies below the area.
+void Lay(SurfaceRegion& area, const TiledSurface& face, const SurfaceRegion& below);
 
-// Whether the tiles of a surface lie as after the last update, but for what Follow has moved.
-bool HaveFollowed(const std::vector<Ref<ConstructionFace>>& surface);
+// To be called once the regions are up to date, too: these note from what their tiles are laid.
+void Tell(const Room& room);
+void Tell(SurfaceRegion& area, const TiledSurface& face, const SurfaceRegion& below);
 
 // Lets the covering of a face start where that of `leader`, a face in the same plane, does.
 void AlignTiles(const ConstructionFace& face, const ConstructionFace& leader);
-
-// The placement of a region that is moved, resized or turned. Whole tiles at its edges stay at those edges.
-RegionPlacement Place(const SurfaceRegion& region, const AffineTransform& transform);
 
 }  // namespace TileStarts
 

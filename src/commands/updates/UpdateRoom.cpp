@@ -148,12 +148,9 @@ void RoomUpdate::UpdateAreas(bool isJustOpened) {
   const std::vector<bool> affected = IsEachFaceAffected() ? std::vector<bool>(relations.Faces.size(), true)
                                                           : relations.FindAffected(_reshaped, _room.Indicators);
   UpdateIndicators(_room, relations);
-  _changedFaces = ApplyFaces(_room, solids, relations, {affected, _editedFaces, _changed, IsRearranged()});
-  ObjectSet changed = _editedFaces;
-  changed.AddAll(_changedFaces);
-  UpdateSafely(_room, [&] {
-    TileStarts::Remember(_room, [&](const ConstructionFace& face) { return changed.Contains(face); });
-  });
+  _changedFaces =
+      ApplyFaces(_room, solids, relations, {affected, _editedFaces, _changed, isJustOpened || IsRearranged()});
+  UpdateSafely(_room, [&] { TileStarts::Tell(_room); });
 }
 
 std::vector<Ref<ModelObject>> RoomUpdate::GetChanged() const {

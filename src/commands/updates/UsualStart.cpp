@@ -33,7 +33,7 @@ float BringNearer(float x, double regionWidth, const BaseTilingSchema& tiles) {
 // the region.
 float FollowFloor(float middle, float width, const BaseTilingSchema& tiles, const ConstructionFace& face,
                   const SurfaceRegion& floorTiles, const ConstructionFace& floor) {
-  const Point2D start = PatternToFace(GetTilingPlace(floorTiles), {}).Transform(Point2D());
+  const Point2D start = GetStartOnFace(floorTiles);
   const Float3 startInRoom = floor.CoordinateSpace.value().ToGlobalSpace(Geom2D::Convert::Cast(start));
   return BringNearer(face.CoordinateSpace.value().Project(startInRoom).X - middle, width, tiles);
 }
@@ -56,10 +56,8 @@ Point2D SimpleFollowingOfJoints(const Room& room, const SurfaceRegion& region, c
   return start;
 }
 
-// On a wall, tiles remember whether the floor had any when somebody last chose their start.
 bool WereLaidBeforeFloor(const SurfaceRegion& region, const ConstructionFace& face) {
-  const auto hadBareFloor = [](const TileStart& start) { return std::isnan(start.Surface.StartOnFloor.X); };
-  return As<Wall>(face.Parent.Get()) && std::ranges::any_of(region.FormerStarts, hadBareFloor);
+  return As<Wall>(face.Parent.Get()) && region.Start && region.Start->HadBareFloor;
 }
 
 }  // namespace
@@ -95,7 +93,7 @@ Point2D GetUsualStart(const Room& room, const SurfaceRegion& region, const Ref<C
 
 bool HasUsualStart(const Room& room, const SurfaceRegion& region, const Ref<ConstructionFace>& face) {
   const Ref<BaseTilingSchema> tiles = GetSchema(region);
-  const Point2D start = PatternToFace(GetTilingPlace(region), {}).Transform(Point2D());
+  const Point2D start = GetStartOnFace(region);
   const auto isAt = [&](const Point2D& point) { return start.Distance(point) < Tolerances::Touching; };
   return isAt(GetUsualStart(room, region, face, *tiles)) ||
          (WereLaidBeforeFloor(region, *face) && isAt(SimpleFollowingOfJoints(room, region, face, *tiles, {})));

@@ -48,7 +48,7 @@ bool IsBare(const ConstructionFace& face) { return bool(As<EmptyRegion>(face.Bac
 // A copy for another plane, where the tiles keep their places in the room.
 Ref<SurfaceRegion> CarryOver(const SurfaceRegion& covering) {
   Ref<SurfaceRegion> carried = CloneOf(covering);
-  carried->FormerStarts = covering.FormerStarts;
+  carried->Start = covering.Start;
   return carried;
 }
 

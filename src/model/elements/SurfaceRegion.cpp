@@ -7,7 +7,7 @@
 namespace tessor {
 
 SurfaceRegion::SurfaceRegion(Area area, AffineTransform transform)
-    : RegionPlacement{area, std::move(transform), {}}, FinalArea(std::move(area)) {}
+    : RegionPlacement{area, std::move(transform)}, FinalArea(std::move(area)) {}
 
 EmptyRegion::EmptyRegion(Area area, AffineTransform transform) : SurfaceRegion(std::move(area), std::move(transform)) {}
 

@@ -19,39 +19,39 @@ struct SurfaceMaterial;
 
 // Where a region lies on its face.
 struct RegionPlacement {
-  Area OriginalArea;              // as placed by the user, in the face's plane, mm
-  AffineTransform Transform;      // maps the region's own outline into the face's plane
-  Distance2 StartingPointOffset;  // of the tiling or texture, in the region's own axes
+  Area OriginalArea;          // as placed by the user, in the face's plane, mm
+  AffineTransform Transform;  // maps the region's own outline into the face's plane
 
   // The outline follows from the transform.
-  bool operator==(const RegionPlacement& other) const {
-    return Transform == other.Transform && StartingPointOffset == other.StartingPointOffset;
-  }
+  bool operator==(const RegionPlacement& other) const { return Transform == other.Transform; }
 };
 
-// The straight edges of a surface in the face's plane: first as if nothing lay on it or before it, then without its
-// openings, and last those of what is seen.
+// At what a surface can end, in the order in which that was most likely there before the tiles.
+enum SurfaceEnd : size_t { AtShell, AtOpenings, AtBlocks };  // the shell is the walls, roof slopes, floor and ceiling
+
+// The straight edges of a surface in the face's plane, for each SurfaceEnd: first as if nothing lay on it or before it,
+// then without its openings, and last those of what is seen.
 using SurfaceEdges = std::array<std::vector<LineSegment>, 3>;
 
 // Where a region was drawn or went to while its surface had these edges.
 struct FormerPlace {
   RegionPlacement Placement;
   SurfaceEdges Edges;
-  // For each side of the region, the place in Edges of those on which it was put; none for a side that ends anywhere.
-  std::array<std::optional<size_t>, 4> Holds;
-  // The way from the start of the tiles below to the middle of the region, if it took the places of whole tiles.
+  // For the left, right, upper and lower side of the region, at what it was put; none for a side that ends anywhere.
+  std::array<std::optional<SurfaceEnd>, 4> Holds = {};
+  // The way from the start of the tiles below to the middle of the region, if it cuts none of them.
   std::optional<Float2> FromTiles = {};
 };
 
 // A covered part of a construction face. The subclass tells what covers it: nothing, a texture or tiles.
 struct SurfaceRegion : IPickableItem, RegionPlacement {
-  Area FinalArea;  // what is seen of it, and so is tiled and counted; written by the update pass
-  // Where the tiles started while the face had other outlines, the last one at the end: see TileStarts. Files and
-  // copies don't have it. A start that the user sets begins it anew; after other changes of the tiles, TileStarts only
-  // replaces the last one.
-  std::vector<TileStart> FormerStarts;
+  Area FinalArea;                 // what is seen of it, and so is tiled and counted; written by the update pass
+  Distance2 StartingPointOffset;  // of the tiling or texture, in the region's own axes
+  // From what the tiles are laid: see TileStarts. Files and copies don't have it, and whoever lays or moves the tiles
+  // takes it away, so that the next update tells it anew.
+  std::optional<TileStart> Start;
   // The places that a drawn area has had while its surface changed, the last one at the end: see DrawnAreas. Files and
-  // copies don't have them, and a place that the user sets begins them anew.
+  // copies don't have them, but another covering of the area does. A place that the user sets begins them anew.
   std::vector<FormerPlace> FormerPlaces;
 
   bool IsSelectable() const override { return true; }

@@ -1,5 +1,4 @@
 #pragma once
-#include <cmath>
 #include <cstddef>
 #include <optional>
 
@@ -9,26 +8,39 @@
 
 namespace tessor {
 
-// A surface as far as it decides where the tiles on it start.
-struct TiledSurface {
-  std::optional<CoordinateSpace2d> Plane;  // of a wall, slope, floor or ceiling; others move about in the room
-  Float2 StartOnFloor{NAN, NAN};  // of a wall or slope: where the floor's tiles start, in the room. NaN without tiles
-  Rectangle2D Edges;              // the bounds of what can be seen, also on other faces that are covered as one with it
-  size_t FaceCount = 1;           // how many faces are covered as one
-  Point2D RegionPosition;         // in the face's plane; a region's StartingPointOffset counts from here
+// Tiles from which others can be laid.
+struct LaidTiles {
+  Point2D Start;     // where they start now, in the plane of the others
+  Distance2 AsLaid;  // the start that they were given. No correction changes it, so it tells when they are laid anew
 };
 
-// Where the tiles of a region start on one of the surfaces that it has had.
+// A surface or a drawn area as far as it decides where the tiles on it lie. Places are in the face's plane, or, on an
+// area that is turned, in the area's own axes.
+struct TiledSurface {
+  std::optional<CoordinateSpace2d> Plane;  // of a wall, slope, floor or ceiling; others move about in the room
+  std::optional<LaidTiles> Floor, Below;   // the floor beside a wall or slope, and what lies below an area
+  Rectangle2D Edges;       // the bounds of an area, or of what can be seen of all faces that are covered as one
+  size_t FaceCount = 1;    // how many faces are covered as one
+  Point2D RegionPosition;  // a region's StartingPointOffset counts from here
+};
+
+// From what the tiles of a region are laid, and how far from it.
 struct TileStart {
+  // Where the tiles started on a surface.
+  struct Place {
+    TiledSurface Surface;
+    Distance2 Offset;
+  };
   // Whether a row of whole tiles lies at the edge of smaller and at that of greater x or y.
   struct Axis {
     bool IsAtLeast = false, IsAtMost = false;
   };
 
-  Distance2 Offset;
-  TiledSurface Surface;
+  Place AsLaid, Last;            // when this was told, and after the last update
+  bool TakesTilesBelow = false;  // whether the tiles lie in the places of those below their area
+  bool MeetsFloor = false;       // whether the columns continue those of the floor's tiles
   Axis X, Y;
-  bool MeetsFloor = false;  // whether its columns continue those of the floor's tiles
+  bool HadBareFloor = false;  // whether the floor had no tiles then or later
 };
 
 }  // namespace tessor

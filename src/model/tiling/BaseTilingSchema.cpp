@@ -20,7 +20,14 @@ int DrawSeed() {
   return int(std::random_device()() % seeds);
 }
 
+constexpr double UnseenShift = 0.5;  // mm
+
 bool AreEqual(const Vector2D& a, const Vector2D& b) { return (a - b).Length() < Tolerances::Rounding; }
+
+bool AreParallel(const Vector2D& a, const Vector2D& b) {
+  constexpr double parallel = 0.001;  // the sine of a sixteenth of a degree
+  return std::abs(Cross(a, b)) < parallel;
+}
 
 TilingPlace MakePlace(const Area& area, float areaRotation, Distance2 startingPointOffset, Distance2 regionPosition) {
   return {area, Angle::FromRadians(areaRotation), regionPosition, startingPointOffset};
@@ -159,11 +166,10 @@ Point2D BaseTilingSchema::GetKeyPoint(KeyPoint point, const TilingPlace& place) 
 }
 
 std::pair<bool, bool> BaseTilingSchema::StartsAt(const Point2D& tileCentre, const TilingPlace& place) const {
-  constexpr double tolerance = 0.5;  // mm; less can't be seen
   const TilePattern pattern = Pattern();
   const Vector2D x = DirectionAt(pattern.Angle + place.Rotation);
   const auto repeatsAfter = [&](const Vector2D& shift) {
-    return pattern.RepeatsAfter({shift * x, Cross(x, shift)}, tolerance);
+    return pattern.RepeatsAfter({shift * x, Cross(x, shift)}, UnseenShift);
   };
   const Vector2D toPoint(PatternToFace(place, {}).Transform(Point2D()), tileCentre);
   return {repeatsAfter({toPoint.X, 0}), repeatsAfter({0, toPoint.Y})};
@@ -196,6 +202,21 @@ std::vector<Point2D> BaseTilingSchema::GetCommonStartPoints(const TilingPlace& p
   return TileRegionKeyPoints::GetCommonStartPoints(Pattern(), place, _outsideDistance);
 }
 
+bool BaseTilingSchema::HasTileUnder(const TilingPlace& place, const BaseTilingSchema& others,
+                                    const TilingPlace& theirs) const {
+  const TilePattern own = Pattern(), pattern = others.Pattern();
+  if (!AreEqual(own.TileSize, pattern.TileSize)) return false;
+  const TilePattern::Element& first = pattern.Elements.front();
+  const Point2D tile = PatternToFace(place, own.Angle)
+                           .CreateInverse()
+                           .Transform(PatternToFace(theirs, pattern.Angle).Transform(first.Centre));
+  const Vector2D direction = DirectionAt(theirs.Rotation + pattern.Angle + first.Rotation);
+  return std::ranges::any_of(own.Elements, [&](const TilePattern::Element& element) {
+    return AreParallel(direction, DirectionAt(place.Rotation + own.Angle + element.Rotation)) &&
+           own.RepeatsAfter(Vector2D(element.Centre, tile), UnseenShift);
+  });
+}
+
 std::vector<TileTransfrom> BaseTilingSchema::FindTilesBelow(const TilingPlace& place, const Area& area) const {
   const TilePattern pattern = Pattern();
   Area seenBeside = place.Outline;
@@ -226,12 +247,11 @@ std::vector<TileTransfrom> BaseTilingSchema::FindTilesBelow(const TilingPlace& p
 
 std::optional<Point2D> BaseTilingSchema::FindPlaceAmong(const BaseTilingSchema& others, const TilingPlace& theirs,
                                                         const TilingPlace& area) const {
-  constexpr double parallel = 0.001;  // the sine of a sixteenth of a degree
   const TilePattern own = Pattern(), pattern = others.Pattern();
   if (own.Elements.size() > 1 || !AreEqual(own.TileSize, pattern.TileSize)) return {};
   const std::vector<TileTransfrom> tiles = others.FindTilesBelow(theirs, area.Outline);
   if (tiles.empty() || (pattern.Elements.size() > 1 && tiles.size() > 1)) return {};
-  if (std::abs(Cross(DirectionAt(own.Angle + area.Rotation), tiles[0].XAxis)) > parallel) return {};
+  if (!AreParallel(DirectionAt(own.Angle + area.Rotation), tiles[0].XAxis)) return {};
   const Point2D middle = area.Outline.GetBounds().Center();
   return std::ranges::min(tiles, {}, [&](const TileTransfrom& tile) { return middle.Distance(tile.Position); })
       .Position;

@@ -59,6 +59,8 @@ class BaseTilingSchema : public ITilingSchema {
   std::optional<Point2D> GetSameStart(const BaseTilingSchema& others, const TilingPlace& place) const;
   // Where tiles of any shape can be made to start in the same way. Every pattern has as many points, in the same order.
   std::vector<Point2D> GetCommonStartPoints(const TilingPlace& place) const;
+  // Whether the first tile of `others`, laid in `theirs`, takes the place of one of these, wherever their region ends.
+  bool HasTileUnder(const TilingPlace& place, const BaseTilingSchema& others, const TilingPlace& theirs) const;
   // The tiles whose places an area takes that is drawn over them; none if its outline cuts any. The outline of `place`
   // is what is seen of the tiles.
   std::vector<TileTransfrom> FindTilesBelow(const TilingPlace& place, const Area& area) const;

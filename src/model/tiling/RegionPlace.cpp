@@ -17,10 +17,14 @@ Ref<BaseTilingSchema> GetSchema(const SurfaceRegion& region) {
 
 TilingPlace GetTilingPlace(const SurfaceRegion& region) { return GetTilingPlace(region, region.FinalArea); }
 
-TilingPlace GetTilingPlace(const RegionPlacement& placement, const Area& seen) {
-  const Geom2D::Vector2D position = placement.Transform.Offset();
-  return {seen, Angle::FromRadians(float(placement.Transform.Angle())), Distance2::FromMM(ToZelcraftVector(position)),
-          placement.StartingPointOffset};
+TilingPlace GetTilingPlace(const SurfaceRegion& region, const Area& outline) {
+  const Geom2D::Vector2D position = region.Transform.Offset();
+  return {outline, Angle::FromRadians(float(region.Transform.Angle())), Distance2::FromMM(ToZelcraftVector(position)),
+          region.StartingPointOffset};
+}
+
+Point2D GetStartOnFace(const SurfaceRegion& region) {
+  return PatternToFace(GetTilingPlace(region, {}), {}).Transform(Point2D());
 }
 
 bool HaveSameCovering(const SurfaceRegion& a, const SurfaceRegion& b) {
