@@ -50,7 +50,8 @@ TiledSurface DescribeArea(const SurfaceRegion& area, const TiledSurface& face, c
   TiledSurface described = face;
   if (IsTurned(area)) described.Floor.reset();
   if (IsTurned(area) || !face.Plane) described.Plane.emplace();
-  if (described.Below = GetLaidTiles(below)) described.Below->Start = toOwnAxes.Transform(described.Below->Start);
+  described.Below = GetLaidTiles(below);
+  if (described.Below) described.Below->Start = toOwnAxes.Transform(described.Below->Start);
   described.RegionPosition = toOwnAxes.Transform(place.Offset()).GetPoint();
   described.Edges = {described.RegionPosition.X - place.Width() / 2, described.RegionPosition.Y - place.Height() / 2,
                      place.Width(), place.Height()};
@@ -127,7 +128,8 @@ void Tell(SurfaceRegion& region, const TiledSurface& surface, const TilingPlace&
     return;
   }
   const bool hadBareFloor = region.Start && region.Start->HadBareFloor;
-  TileStart& start = region.Start.emplace(TileStart{present, present});
+  TileStart& start = region.Start.emplace();
+  start.AsLaid = start.Last = present;
   start.HadBareFloor = hadBareFloor || !surface.Floor;
   if (place.Outline.IsEmpty()) return;
   std::tie(start.X.IsAtLeast, start.Y.IsAtLeast) = schema->StartsAt(KeyPoint::TopLeft, place);
@@ -197,7 +199,8 @@ TiledSurface Describe(const Room& room, const ConstructionFace& face) {
   if (isOnSide || isLevel) described.Plane = face.CoordinateSpace;
   const ConstructionFace& floor = *room.Floor->Face;
   if (!isOnSide || !face.CoordinateSpace || floor.Area.IsEmpty()) return described;
-  if (described.Floor = GetLaidTiles(*floor.BackgroundRegion)) {
+  described.Floor = GetLaidTiles(*floor.BackgroundRegion);
+  if (described.Floor) {
     const Float3 inRoom = floor.CoordinateSpace->ToGlobalSpace(Geom2D::Convert::Cast(described.Floor->Start));
     described.Floor->Start = Geom2D::Convert::Cast(face.CoordinateSpace->Project(inRoom));
   }

@@ -143,17 +143,6 @@ TEST(TileStarts, ComeBackWithTheWallsThatWereDeleted) {
   }
 }
 
-TEST(TileStarts, AreRememberedForTheLastSurfacesOnly) {
-  TiledRoom room({});
-  const SurfaceRegion& tiles = *room.Block->Faces[0]->BackgroundRegion;
-  for (int i = 0; i < 150; i++) room.Edit(room.SetBlockHeight(900.0f + float(i)));
-  const Distance2 start = tiles.StartingPointOffset;
-  EXPECT_EQ(tiles.FormerStarts.size(), 100);
-  room.Edit(room.SetBlockHeight(600));
-  room.Undo();
-  EXPECT_EQ(tiles.StartingPointOffset, start);
-}
-
 // The block gets its first size back, but half of it is in the wall then, so that its tiles don't start at an edge.
 TEST(TileStarts, ComeBackWithEachFormerSurface) {
   TiledRoom room({});
@@ -191,11 +180,10 @@ TEST(TileStarts, GoWithTheTilesOfTheFloorAwayFromTheEdges) {
       EXPECT_TRUE(getWay(walls[i]).EpsilonEquals(before[i], 0.01f)) << width << " " << i;
   }
 
-  // A wall that stays as it is keeps its tiles, even if its outline was rounded otherwise.
+  // If the floor is laid anew, the walls keep their tiles.
   const Distance2 start = walls[0]->BackgroundRegion->StartingPointOffset;
-  floor->BackgroundRegion->StartingPointOffset.X += Distance::FromMM(30);
-  TileStarts::Follow(*room.Room);
-  TileStarts::Remember(*room.Room, [](const ConstructionFace&) { return true; });
+  room.Edit(New<SetRegionOffsetPointCommand>(floor, floor->BackgroundRegion,
+                                             floor->BackgroundRegion->StartingPointOffset + Mm(30, 0)));
   EXPECT_EQ(walls[0]->BackgroundRegion->StartingPointOffset, start);
 
   // Its joints don't meet those of the floor any more, so its tiles go with its middle now.
@@ -256,7 +244,7 @@ TEST(TileStarts, AreTheirOwnAgainWhenAWindowLeavesACorner) {
     EXPECT_EQ(Surfaces::GetSurface(*room.Room, room.Room->Walls[3]->FrontFace).size(), 2)
         << "with a side of the window";
     if (isOpenedAgain)
-      for (const Ref<ConstructionFace>& side : sides) side->BackgroundRegion->FormerStarts.clear();
+      for (const Ref<ConstructionFace>& side : sides) side->BackgroundRegion->Start.reset();
     room.Rebuild();
     moveAlong(500);
     for (size_t i = 0; i < sides.size(); i++)
