@@ -18,11 +18,16 @@ Ref<SurfaceRegion> MakeEmptyLike(const SurfaceRegion& region) {
   return empty;
 }
 
+bool IsNear(double length, double other) { return std::abs(length - other) < Tolerances::Rounding; }
+
+bool HaveSameSize(const AffineTransform& a, const AffineTransform& b) {
+  return IsNear(a.Width(), b.Width()) && IsNear(a.Height(), b.Height());
+}
+
 bool IsSamePlace(const AffineTransform& a, const AffineTransform& b) {
-  const auto isNear = [](double length, double other) { return std::abs(length - other) < Tolerances::Rounding; };
   const double size = std::max(a.Width(), a.Height());
-  return isNear(a.Width(), b.Width()) && isNear(a.Height(), b.Height()) && isNear(a.OffsetX(), b.OffsetX()) &&
-         isNear(a.OffsetY(), b.OffsetY()) && isNear(a.Angle() * size, b.Angle() * size);
+  return HaveSameSize(a, b) && IsNear(a.OffsetX(), b.OffsetX()) && IsNear(a.OffsetY(), b.OffsetY()) &&
+         IsNear(a.Angle() * size, b.Angle() * size);
 }
 
 }  // namespace
@@ -130,8 +135,7 @@ void RegionEditCommand::Prepare() {
   _placement = {before.OriginalArea.InverseTransform(before.Transform).Transform(transform), transform};
   _formerPlaces = _region->FormerPlaces;
   _start = RegionStart(_region->StartingPointOffset);
-  const bool isResized = _delta.Width() != 1 || _delta.Height() != 1;
-  if (isResized) _start.From = _region->Start;
+  if (!HaveSameSize(_region->Transform, transform)) _start.From = _region->Start;
 }
 
 void RegionEditCommand::Exchange(IUpdatesManager& updates) {

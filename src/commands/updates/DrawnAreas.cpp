@@ -88,7 +88,7 @@ bool IsSameSide(const RegionFrame& a, const RegionFrame& b, Float2 direction) {
 }
 
 // An area that was drawn or edited by hand. What comes to its sides later only happens to touch them, so a side that
-// has stayed holds on to what it did. After something else has come or gone, only the shell was there for sure.
+// has stayed holds on to what it did. In a room that was just opened or rearranged, a block can have come later, too.
 FormerPlace Place(const SurfaceRegion& area, const EdgeChange& change) {
   FormerPlace place{area, change.Present};
   if (!IsRectangle(area)) return place;
@@ -102,8 +102,8 @@ FormerPlace Place(const SurfaceRegion& area, const EdgeChange& change) {
     }
     const bool isHeight = change.IsUpright && IsUpperOrLower(frame, direction);
     for (const SurfaceEnd end : {AtBlocks, AtOpenings, AtShell})
-      if (end == AtShell ? IsHeld(frame, direction, change.Present[end], false)
-                         : !change.AreRearranged && IsHeld(frame, direction, change.Present[end], isHeight))
+      if ((end != AtBlocks || !change.AreRearranged) &&
+          IsHeld(frame, direction, change.Present[end], isHeight && end != AtShell))
         place.Holds[side] = end;
   }
   return place;

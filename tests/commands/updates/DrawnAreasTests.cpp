@@ -4,9 +4,11 @@
 #include "commands/RoomStage.h"
 #include "commands/core/EditInfos.h"
 #include "commands/coverings/RegionCommands.h"
+#include "commands/coverings/TilingHelper.h"
 #include "commands/elements/BoxCommands.h"
 #include "commands/elements/DeleteCommands.h"
 #include "commands/walls/WallCommands.h"
+#include "geometry/Convert.h"
 #include "model/products/Grout.h"
 #include "model/tiling/Tilings.h"
 
@@ -44,6 +46,20 @@ struct FurnishedRoom : RoomStage {
     const auto tiles = New<TiledSurfaceRegion>(bare->OriginalArea, bare->Transform, MakeSchema(200, 100),
                                                GroutFactory::GetDefaultGrout());
     Edit(New<ReplaceRegionCommand>(selection, bare, tiles, Wall()->FrontFace, true));
+  }
+  // Lays tiles where the planner lets them start.
+  Ref<TiledSurfaceRegion> Cover(const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region,
+                                const Ref<ITilingSchema>& schema) {
+    NoSelection selection;
+    const auto tiles =
+        New<TiledSurfaceRegion>(region->OriginalArea, region->Transform, schema, GroutFactory::GetDefaultGrout());
+    Edit(TilingHelper::CreateCoverCommand(selection, *Room, face, region, tiles));
+    return tiles;
+  }
+  Ref<TiledSurfaceRegion> Lay(const Sides& sides, const Ref<ITilingSchema>& schema) {
+    const Ref<ConstructionFace> face = Wall()->FrontFace;
+    Edit(New<DeleteRegionCommand>(face, Draw(sides), false));
+    return Cover(face, face->Regions().back(), schema);
   }
   Sides Read(const SurfaceRegion& area) const {
     const auto bounds = area.FinalArea.GetBounds();
@@ -230,6 +246,103 @@ TEST(DrawnAreas, StayWhenTheRoomIsFurnished) {
   put(chest, 3500);
   room.Edit(MuralDeleteCommandMaker::CreateMuralDeleteCommand(chest, *room.Room));
   EXPECT_EQ(room.Read(*besideShaft), (Sides{3100, 3700, 0, 1200})) << "a chest was pushed before the shaft's edge";
+}
+
+// A cupboard was put at the left side of an area whose right side was drawn up to the shaft.
+TEST(DrawnAreas, HoldOnToWhatTheyWerePutAt) {
+  using Area = Ref<SurfaceRegion>;
+  struct Case {
+    const char* Name;
+    std::function<Area(FurnishedRoom&, const Area&)> Change;
+    int Right = 3750;
+  };
+  NoSelection selection;
+  const auto edit = [](FurnishedRoom& room, const Area& area, const Ref<CommandBase>& command) {
+    room.Edit(command);
+    return area;
+  };
+  const Case cases[] = {
+      {"another start",
+       [&](FurnishedRoom& r, const Area& area) {
+         return edit(r, area, New<SetRegionOffsetPointCommand>(r.Wall()->FrontFace, area, Mm(70, 30)));
+       }},
+      {"another tile",
+       [&](FurnishedRoom& r, const Area& area) { return r.Cover(r.Wall()->FrontFace, area, MakeSchema(200, 200)); }},
+      {"no tile",
+       [&](FurnishedRoom& r, const Area& area) {
+         r.Edit(New<DeleteRegionCommand>(r.Wall()->FrontFace, area, false));
+         return r.Face().Regions().front();
+       }},
+      {"another height",
+       [&](FurnishedRoom& r, const Area& area) {
+         const auto higher = AffineTransform::CreateTransform(1, 1.25, 0, {0, -150});
+         return edit(r, area, New<RegionEditCommand>(r.Wall()->FrontFace, area, higher));
+       }},
+      {"opened again: the shaft could have come later, too",
+       [&](FurnishedRoom& r, const Area& area) {
+         area->FormerPlaces.clear();
+         r.Room->Floor->Face->CoordinateSpace.reset();
+         r.Rebuild();
+         return area;
+       },
+       3700},
+  };
+  for (const Case& c : cases) {
+    SCOPED_TRACE(c.Name);
+    FurnishedRoom room;
+    Area area = room.Draw({2500, 3700, 0, 1200});
+    const Ref<Mural> cupboard = room.AddBlock({2200, 200}, {600, 400, 2000});
+    area = c.Change(room, area);
+    BoxObjectPositionInfo box = *cupboard->Position;
+    box.Location.X -= Distance::FromMM(50);
+    room.Edit(New<MuralMoveResizeCommand>(*room.Room, cupboard, box));
+    room.Edit(room.MoveShaft(50));
+    const Sides sides = room.Read(*area);
+    EXPECT_EQ(sides[0], 2500);
+    EXPECT_EQ(sides[1], c.Right);
+  }
+}
+
+// A shower and the tiles beside it continue the joints of the floor, which starts in its middle.
+TEST(DrawnAreas, KeepTheirTilesInLine) {
+  FurnishedRoom room;
+  const Ref<ConstructionFace> floor = room.Room->Floor->Face, wall = room.Wall()->FrontFace;
+  const Ref<SurfaceRegion> tiles = room.Cover(floor, floor->BackgroundRegion, MakeSchema(300, 300, 3)),
+                           rest = room.Lay({1800, 3100, 0, 1200}, MakeSchema(300, 300, 3)),
+                           shower = room.Lay({3100, 4000, 0, 2500}, MakeSchema(300, 300, 3));
+  const auto expectInLine = [&](const char* edit) {
+    for (const Ref<SurfaceRegion>& area : {rest, shower}) {
+      const Float3 start = wall->CoordinateSpace->ToGlobalSpace(Geom2D::Convert::Cast(GetStartOnFace(*area)));
+      EXPECT_NEAR(std::remainder(start.X - GetStartOnFace(*tiles).X, 303), 0, 0.1) << edit;
+      EXPECT_NEAR(std::remainder(start.Z - 150, 303), 0, 2) << edit;
+    }
+  };
+  room.Edit(room.SetLength(4037));
+  expectInLine("a length");
+  room.Edit(room.SetHeight(2471));
+  expectInLine("the height");
+  const double width = shower->Transform.Width();
+  room.Edit(
+      New<RegionEditCommand>(wall, shower, AffineTransform::CreateTransform((width + 110) / width, 1, 0, {-55, 0})));
+  expectInLine("a wider shower");
+  room.Edit(room.SetLength(4000));
+  expectInLine("the former length");
+}
+
+TEST(DrawnAreas, StayOnTheJointsOfTheTilesThatTheyReplace) {
+  FurnishedRoom room;
+  room.Tile();
+  const auto count = [](const Ref<TiledSurfaceRegion>& area) {
+    const TilingPlace place = GetTilingPlace(*area);
+    return TestRegion{place.Outline, place.StartingPointOffset, place.Position}.Lay(*area->TilingSchema)->size();
+  };
+  const Ref<TiledSurfaceRegion> row = room.Lay({1900, 3700, 1200, 1300}, MakeSchema(200, 100)),
+                                top = room.Lay({1900, 3700, 2400, 2500}, MakeSchema(200, 100));
+  EXPECT_EQ(count(row), 9);
+  room.Edit(New<RegionEditCommand>(room.Wall()->FrontFace, row, AffineTransform::CreateTransform(1, 2, 0, {0, -50})));
+  EXPECT_EQ(count(row), 18) << "one row higher";
+  room.Edit(room.SetHeight(2530));
+  EXPECT_EQ(room.Read(*top), (Sides{1900, 3700, 2400, 2530})) << "no border, though it is as narrow";
 }
 
 // The area is counted from the wall's upper edge, and its tiles from its middle: both move with the ceiling.
