@@ -19,8 +19,9 @@ struct EdgeChange {
   // Those at which what is seen would end if nothing had changed. They are still there, though something may have been
   // pushed before them.
   std::vector<LineSegment> Unchanged;
-  bool IsUpright;      // whether they are on a wall or a slope
-  bool AreRearranged;  // whether something has come or gone, so that nothing tells what an edge has become
+  bool IsUpright;  // whether they are on a wall or a slope
+  // Whether something has come or gone, or the project was just opened, so that nothing tells what an edge has become.
+  bool AreRearranged;
 };
 
 // To be called with all areas of a face, the lowest first, whenever the edges of its surface may have changed, or the

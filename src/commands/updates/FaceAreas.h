@@ -13,7 +13,7 @@ struct FaceChanges {
   std::vector<bool> Affected;  // for each face: whether its outline or its relations changed
   const ObjectSet& Edited;     // the faces of which only the regions changed
   const ObjectSet& Elements;   // those that were changed or moved
-  bool AreRearranged;          // whether elements have come or gone
+  bool AreRearranged;          // whether elements have come or gone, or the project was just opened
 };
 
 // Cuts out openings, hides what has something solid before it, covers each surface as one, and clips their regions to

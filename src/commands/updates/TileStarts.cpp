@@ -115,7 +115,7 @@ void Lay(SurfaceRegion& region, const TiledSurface& present, double rotation) {
     return std::abs(shift) < SamePlace ? to : to + Distance::FromMM(WithoutNoise(shift));
   };
   region.StartingPointOffset = {add(offset.X, shift.X), add(offset.Y, shift.Y)};
-  if (stays) start.AsLaid = {present, region.StartingPointOffset};
+  if (stays) start.AsLaid.Offset = region.StartingPointOffset;  // Tell does the rest once all is in its place
 }
 
 // `place` is where the tiles are laid on the surface.

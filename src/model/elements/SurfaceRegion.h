@@ -26,8 +26,8 @@ struct RegionPlacement {
   bool operator==(const RegionPlacement& other) const { return Transform == other.Transform; }
 };
 
-// At what a surface can end, in the order in which that was most likely there before the tiles.
-enum SurfaceEnd : size_t { AtShell, AtOpenings, AtBlocks };  // the shell is the walls, roof slopes, floor and ceiling
+// At what a surface can end. The shell is the walls, the roof slopes, the floor and the ceiling.
+enum SurfaceEnd : size_t { AtShell, AtOpenings, AtBlocks };
 
 // The straight edges of a surface in the face's plane, for each SurfaceEnd: first as if nothing lay on it or before it,
 // then without its openings, and last those of what is seen.
