@@ -27,8 +27,10 @@ float WithoutNoise(double length) { return float(std::round(length * 1e4) / 1e4)
 
 // The tiles of a region, to those that are laid from them. Empty if it has none.
 std::optional<LaidTiles> GetLaidTiles(const SurfaceRegion& region) {
-  if (!GetSchema(region)) return {};
-  return LaidTiles{GetStartOnFace(region), region.Start ? region.Start->AsLaid.Offset : region.StartingPointOffset};
+  const Ref<BaseTilingSchema> schema = GetSchema(region);
+  if (!schema) return {};
+  const Distance2 asLaid = region.Start ? region.Start->AsLaid.Offset : region.StartingPointOffset;
+  return LaidTiles{GetStartOnFace(region), asLaid, schema->TileSize()};
 }
 
 TiledSurface DescribeSurface(const Room& room, const ConstructionFace& face, const Surfaces::Faces& surface) {
@@ -93,7 +95,7 @@ Vector2D GetMove(const TileStart& start, const TiledSurface& present) {
 }
 
 bool AreOthers(const std::optional<LaidTiles>& before, const std::optional<LaidTiles>& present) {
-  return before.has_value() != present.has_value() || (before && before->AsLaid != present->AsLaid);
+  return before.has_value() != present.has_value() || (before && !present->AreStill(*before));
 }
 
 // Whether what the tiles can be laid from has been exchanged or laid anew.

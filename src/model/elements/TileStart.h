@@ -10,8 +10,12 @@ namespace tessor {
 
 // Tiles from which others can be laid.
 struct LaidTiles {
+  // Whether nobody has exchanged or moved them in the meantime.
+  bool AreStill(const LaidTiles& before) const { return AsLaid == before.AsLaid && Size == before.Size; }
+
   Point2D Start;     // where they start now, in the plane of the others
-  Distance2 AsLaid;  // the start that they were given. No correction changes it, so it tells when they are laid anew
+  Distance2 AsLaid;  // the start that they were given, which no correction changes
+  Distance2 Size;
 };
 
 // A surface or a drawn area as far as it decides where the tiles on it lie. Places are in the face's plane, or, on an
