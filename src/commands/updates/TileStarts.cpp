@@ -175,6 +175,13 @@ std::vector<TiledFace> GetTiledFaces(const Room& room) {
   return faces;
 }
 
+// Whether the tiles continue those of another face that was pushed beside them. They still know from what they were
+// laid, and go back there once that face is gone.
+bool HasJoined(const TiledFace& tiled, const TiledSurface& present) {
+  return tiled.Tiles.Start && tiled.Surface.front() != tiled.Face &&
+         tiled.Tiles.Start->Last.Surface.FaceCount != present.FaceCount;
+}
+
 // Whether areas are laid beside a floor whose tiles have moved or are others now.
 bool HasAreasOnOtherFloor(const Room& room, const ConstructionFace& face) {
   return std::ranges::any_of(face.Regions(), [&](const Ref<SurfaceRegion>& area) {
@@ -215,8 +222,10 @@ ObjectSet Follow(const Room& room) {
   const std::vector<TiledFace> faces = GetTiledFaces(room);
   const std::vector<Distance2> before =
       SelectArray(faces, [](const TiledFace& face) { return face.Tiles.StartingPointOffset; });
-  for (const auto& [face, tiles, surface] : faces)
-    if (tiles.Start) Lay(tiles, DescribeSurface(room, *face, surface), tiles.Transform.Angle());
+  for (const TiledFace& tiled : faces) {
+    const TiledSurface present = DescribeSurface(room, *tiled.Face, tiled.Surface);
+    if (tiled.Tiles.Start && !HasJoined(tiled, present)) Lay(tiled.Tiles, present, tiled.Tiles.Transform.Angle());
+  }
   // The tiles of a surface lie as its first face has them. The others start there too, so that nothing moves when
   // another one leads, as after the deletion of a wall.
   for (const TiledFace& face : faces) AlignTiles(*face.Face, *face.Surface.front());
@@ -233,8 +242,11 @@ void Lay(SurfaceRegion& area, const TiledSurface& face, const SurfaceRegion& bel
 
 void Tell(const Room& room) {
   if (AreWallsInsideOutline(room)) return;
-  for (const auto& [face, tiles, surface] : GetTiledFaces(room))
-    Tell(tiles, DescribeSurface(room, *face, surface), Surfaces::GetPlaceOfBackground(surface, *face), nullptr);
+  for (const TiledFace& tiled : GetTiledFaces(room)) {
+    const auto& [face, tiles, surface] = tiled;
+    const TiledSurface present = DescribeSurface(room, *face, surface);
+    if (!HasJoined(tiled, present)) Tell(tiles, present, Surfaces::GetPlaceOfBackground(surface, *face), nullptr);
+  }
 }
 
 void Tell(SurfaceRegion& area, const TiledSurface& face, const SurfaceRegion& below) {
