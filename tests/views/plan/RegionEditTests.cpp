@@ -205,7 +205,9 @@ TEST(RegionEdit, TakesTheNearestPin) {
   EditingRegions editing;
   editing.Region->TilingSchema->ReplaceTiles({MakeTile(40, 40)});
   for (const Float2 pin : {Float2(0, 0), Float2(20, 0), Float2(20, 20)}) {
-    editing.Region->StartingPointOffset = Distance2::FromMM(-300, 0);
+    const auto moveStart =
+        New<SetRegionOffsetPointCommand>(editing.View->Face(), editing.Region, Distance2::FromMM(-300, 0));
+    DoAndCommit(editing.Commands(), moveStart);
     editing.Redraw();
     editing.Frame();
     editing.Tap(Float2(3000, 2000) + pin);
