@@ -51,10 +51,10 @@ TEST_F(PanelCommandTest, ClosesAnOutlineByAJointOrOneMoreWall) {
   } cases[] = {
       {"ends that touch", {{0, 0}, {4000, 0}, {4000, 3000}, {15, 10}}, {}, 3, true},
       {"ends that miss each other", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 45}}, {}, 3, true},
-      {"a last wall that is too short", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}, {0, 380}}, {}, 4, true},
+      {"a last wall that is too short", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}, {0, 80}}, {}, 4, true},
       {"ends apart", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, {}, 4, true, false},
       {"ends apart, 20 mm beside a right angle", {{0, 0}, {4000, 0}, {4000, 3000}, {20, 3000}}, {}, 4, true},
-      {"ends apart, 180 mm beside a right angle", {{0, 0}, {4000, 0}, {4000, 3000}, {180, 3000}}, {}, 4, true},
+      {"ends apart, 180 mm beside a right angle", {{0, 0}, {4000, 0}, {4000, 3000}, {180, 3000}}, {}, 4, true, false},
       {"ends 70 mm apart in line", {{0, 0}, {3000, 0}, {3000, 3000}, {-1000, 3000}, {-1000, 0}, {-70, 0}}, {}, 5, true},
       {"a wall between the ends",
        {{0, 0}, {1000, 0}, {1000, 900}, {-900, 900}, {-900, -900}, {2000, -900}, {2000, 2000}, {0, 2000}},
@@ -81,8 +81,7 @@ TEST_F(PanelCommandTest, ClosesAnOutlineByAJointOrOneMoreWall) {
 
 // The measured lengths end near the first corner. The user is told what has changed.
 TEST_F(PanelCommandTest, ClosesARoomWithoutSpoilingItsRightAngles) {
-  for (const Float2 end :
-       {Float2(50, 0), Float2(-40, 0), Float2(80, 0), Float2(100, 0), Float2(60, 60), Float2(130, 120)})
+  for (const Float2 end : {Float2(50, 0), Float2(-40, 0), Float2(80, 0), Float2(100, 0), Float2(60, 60)})
     for (const float degrees : {0.0f, 30.0f}) {
       SCOPED_TRACE(std::to_string(end.X) + ", " + std::to_string(end.Y) + ", turned by " + std::to_string(degrees));
       const auto room = New<Room>(Distance::FromMM(2500));
@@ -104,35 +103,36 @@ TEST_F(PanelCommandTest, ClosesARoomWithoutSpoilingItsRightAngles) {
     }
 }
 
-// All lengths are right, but drawing began or stopped within a side. Only the wall there takes what is missing of it.
-TEST_F(PanelCommandTest, ClosesARoomThatWasBegunWithinASide) {
+// All lengths are right. A wall that leaves no space for another one may have been pointed out beside its direction.
+// Where one fits, it is missing.
+TEST_F(PanelCommandTest, ClosesARoomByTheMissingWall) {
   const struct {
-    const char* Where;
-    std::vector<Float2> Corners;
+    const char* What;
+    std::vector<Float2> Corners;  // as they were pointed out
+    std::vector<size_t> WithoutRightAngles;
     std::vector<long> Lengths;  // in cm, in the order of drawing
-    const char* Message;
-  } cases[] = {{"beside a door",
-                {{900, 0}, {4000, 0}, {4000, 3000}, {0, 3000}, {0, 0}},
-                {400, 300, 400, 300},
-                "One wall now reaches the next one: 310 cm became 400 cm."},
-               {"in an L",
-                {{600, 0}, {0, 0}, {0, -3400}, {3100, -3400}, {3100, -1000}, {1200, -1000}, {1200, 0}},
-                {120, 340, 310, 240, 190, 100},
-                "One wall now reaches the next one: 60 cm became 120 cm."},
-               {"before a casing of 10 cm",
-                {{200, 0}, {3000, 0}, {3000, 3000}, {0, 3000}, {0, 100}, {100, 100}, {100, 0}},
-                {290, 300, 300, 290, 10, 10},
-                "One wall now reaches the next one: 280 cm became 290 cm."},
-               {"at both ends of a door",
-                {{2000, 0}, {4000, 0}, {4000, 3000}, {0, 3000}, {0, 0}, {1100, 0}},
-                {290, 300, 400, 300, 110},
-                "One wall now reaches the next one: 200 cm became 290 cm."}};
-  for (const auto& [where, corners, lengths, message] : cases) {
-    SCOPED_TRACE(where);
+  } cases[] = {
+      {"a wall that leans by 25 cm was pointed out as square",
+       {{0, 0}, {2150, 0}, {2150, 3810}, {-250, 3810}, {-250, 10}},
+       {1},
+       {215, 381, 240, 380}},
+      {"a cut corner of 60 by 15 cm",
+       {{0, 0}, {3400, 0}, {3400, 3000}, {-600, 3000}, {-600, 150}},
+       {},
+       {340, 300, 400, 285, 62}},
+      {"begun beside a door", {{900, 0}, {4000, 0}, {4000, 3000}, {0, 3000}, {0, 0}}, {}, {310, 300, 400, 300, 90}},
+      {"a gable with two slanted sides",
+       {{0, 0}, {2553, -543}, {2553, 1637}, {-2547, 1637}, {-2547, -543}},
+       {0, 1, 2, 3},
+       {261, 218, 510, 218, 260}}};
+  for (const auto& [what, corners, withoutRightAngles, lengths] : cases) {
+    SCOPED_TRACE(what);
     const auto room = New<Room>(Distance::FromMM(2500));
-    for (const Ref<Wall>& wall : AddWalls(*room, corners, Outline::Open)) {
-      const Distance length = WallExtensions::Length(*wall);
-      wall->Measure = {.Length = length, .Present = length};
+    const auto walls = AddWalls(*room, corners, Outline::Open);
+    for (size_t i = 0; i < walls.size(); i++) {
+      const Distance length = WallExtensions::Length(*walls[i]);
+      walls[i]->Measure = {
+          .Length = length, .Present = length, .MayTurn = std::ranges::count(withoutRightAngles, i) > 0};
     }
     Show(room);
     Dialogs.clear();
@@ -142,16 +142,37 @@ TEST_F(PanelCommandTest, ClosesARoomThatWasBegunWithinASide) {
     std::vector<long> present;
     for (const Ref<Wall>& wall : room->Walls) present.push_back(std::lround(WallExtensions::Length(*wall).ToCM()));
     EXPECT_EQ(present, lengths);
-    ASSERT_EQ(Dialogs.size(), 1u);
-    EXPECT_EQ(Dialogs[0].DialogText, message);
+    EXPECT_TRUE(Dialogs.empty());
   }
 }
 
-// A wall stands back by 80 mm, which is less than any wall that can be drawn.
+// Side 4 was misread. "Close room" draws what is missing of it, which goes again once the length is right.
+TEST_F(PanelCommandTest, AWallThatOnlyFilledAGapGoesWithTheWrongLength) {
+  const auto room = New<Room>(Distance::FromMM(2500));
+  const auto walls = AddWalls(*room, {{0, 0}, {3520, 0}, {3520, 2640}, {0, 2640}, {0, 180}}, Outline::Open);
+  for (const Ref<Wall>& wall : walls)
+    wall->Measure = {.Length = WallExtensions::Length(*wall), .Present = WallExtensions::Length(*wall)};
+  Show(room);
+  Actions.RightPanel.WallTab.OnCloseRoomButtonClick();
+  Frame();
+  EXPECT_EQ(room->Walls.size(), 5u);
+  Select(walls.back());
+  Actions.RightPanel.WallTab.WallLengthChanged(Distance::FromMM(2640));
+  Frame();
+  EXPECT_TRUE(RoomExtensions::IsClosed(*room));
+  EXPECT_EQ(room->Walls, walls);
+  EXPECT_TRUE(Dialogs.empty());
+  for (size_t i = 0; i < walls.size(); i++)
+    EXPECT_NEAR(WallExtensions::Length(*walls[i]).ToMM(), i % 2 ? 2640 : 3520, 0.1);
+  EXPECT_TRUE(TryUndo());
+  EXPECT_EQ(room->Walls.size(), 5u);
+}
+
+// A wall stands back by 120 mm.
 TEST_F(PanelCommandTest, ClosesARoomWithASmallOffset) {
   const auto room = New<Room>(Distance::FromMM(2500));
   const auto walls =
-      AddWalls(*room, {{0, 0}, {0, -500}, {4000, -500}, {4000, 2500}, {80, 2500}, {80, 1000}}, Outline::Open);
+      AddWalls(*room, {{0, 0}, {0, -500}, {4000, -500}, {4000, 2500}, {120, 2500}, {120, 1000}}, Outline::Open);
   Show(room);
   const auto type = [&](const Ref<Wall>& wall, float length) {
     Select(wall);

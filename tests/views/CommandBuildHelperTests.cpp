@@ -38,6 +38,10 @@ struct TypedWallLengths : testing::Test {
     Planner.SelectionManager->QueueForSelection(wall);
     return wall;
   }
+  static void Measure(const std::vector<Ref<Wall>>& walls) {
+    for (const Ref<Wall>& wall : walls)
+      wall->Measure = {.Length = WallExtensions::Length(*wall), .Present = WallExtensions::Length(*wall)};
+  }
   size_t CountUndoSteps() const {
     CommandsManager& commands = *As<CommandsManager>(Planner.CommandsAcceptor);
     size_t steps = 0;
@@ -160,6 +164,37 @@ TEST_F(TypedWallLengths, HoldOnceAllAreCorrected) {
   }
 }
 
+// The lengths were measured with right angles, which are off now.
+TEST_F(TypedWallLengths, KeepRightAnglesForAnotherSize) {
+  const struct {
+    float Length;
+    bool StaySquare;
+  } cases[] = {{4200, true}, {3600, true}, {4050, false}};
+  for (const auto& [length, staySquare] : cases) {
+    Planner.Document->Room = New<Room>(Distance::FromMM(2500));
+    const auto walls =
+        AddWalls(Planner.Room(), {{0, 0}, {4000, 0}, {4000, 3000}, {600, 3000}, {0, 2400}}, Outline::Closed);
+    Measure(walls);
+    EXPECT_TRUE(TryBuildAndCommitSetWallLengthCommand(walls[0], Planner, Distance::FromMM(length), false));
+    EXPECT_EQ(std::abs(walls[1]->StartKnot->Location.X.ToMM() - walls[1]->EndKnot->Location.X.ToMM()) < 0.1f,
+              staySquare)
+        << length;
+  }
+}
+
+// One side of a shaft was dragged by 20 cm. Once the wall beside it is typed, the shaft is as wide as it was measured.
+TEST_F(TypedWallLengths, ChangeWhatWasOnlyDraggedFirst) {
+  Planner.Document->Room = New<Room>(Distance::FromMM(2500));
+  const std::vector<Float2> corners{{0, 0}, {3400, 0}, {3400, 500}, {4000, 500}, {4000, 3000}, {0, 3000}};
+  const auto walls = AddWalls(Planner.Room(), corners, Outline::Closed);
+  Measure(walls);
+  walls[1]->StartKnot->Location = Distance2::FromMM(3200, 0);
+  walls[1]->EndKnot->Location = Distance2::FromMM(3200, 500);
+  EXPECT_TRUE(TryBuildAndCommitSetWallLengthCommand(walls[0], Planner, Distance::FromMM(3400), true));
+  for (size_t i = 0; i < walls.size(); i++)
+    EXPECT_TRUE(walls[i]->StartKnot->Location.ToMM().EpsilonEquals(corners[i], 0.1f)) << i;
+}
+
 // The upper side consists of three walls. Whatever the lower one becomes, one of them has to follow.
 TEST_F(TypedWallLengths, AreToldEachTimeTheyChange) {
   UseTextsOf("English");
@@ -197,8 +232,7 @@ TEST_F(TypedWallLengths, AreToldOnceIfTheyWereRight) {
     SCOPED_TRACE(what);
     Planner.Document->Room = New<Room>(Distance::FromMM(2500));
     const auto walls = AddWalls(Planner.Room(), corners, Outline::Closed);
-    for (const Ref<Wall>& wall : walls)
-      wall->Measure = {.Length = WallExtensions::Length(*wall), .Present = WallExtensions::Length(*wall)};
+    Measure(walls);
     for (const size_t wall : clicked) walls[wall]->Measure = {};
     for (const auto& [wall, length, told] : corrections) EXPECT_EQ(TypeAndListen(walls[wall], length), told);
   }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "commands/elements/DeleteCommands.h"
 #include "commands/walls/GivingWay.h"
 #include "commands/walls/OpenEnds.h"
 #include "commands/walls/WallCommands.h"
@@ -53,17 +54,19 @@ bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& 
                                                                Distance length, bool orthogonal) {
   if (!wall) throw InvalidOperationError("Trying to change size for an unselected wall");
   Room& room = framework.Room();
-  const WallPlaces places = FindPlaces(room, wall, length, orthogonal);
-  if (places.empty()) return false;
-
   const bool isClosed = RoomExtensions::IsClosed(room);
   const WallMeasure measure = MakeMeasure(*wall, length, isClosed, orthogonal);
   UndoStep step(*framework.CommandsAcceptor);
+  if (const auto needless = isClosed ? GivingWay::FindNeedlessWall(wall, length) : nullptr)
+    step.Do(WallDeleteCommandMaker::CreateWallDeleteCommand(needless, room));
+  const WallPlaces places = FindPlaces(room, wall, length, orthogonal);
+  if (places.empty()) return framework.CommandsAcceptor->Discard(), false;
   step.Do(GivingWay::MakeFittingCommand(room, places));
   step.Do(New<SetWallMeasureCommand>(wall, measure));
   if (isClosed) step.Do(New<ThinWallsCommand>(room));
   const Ref<WallKnot1> end = As<WallKnot1>(GivingWay::GetWallsFrom(wall).back()->EndKnot);
   if (const auto meeting = end ? FindMeeting(room, end) : std::nullopt) step.Do(MakeJoiningCommand(room, *meeting));
+  if (isClosed && !RoomExtensions::IsClosed(room)) return framework.CommandsAcceptor->Discard(), false;
   // A length that is only confirmed is no step of undo, but it counts as measured from now on.
   if (!step.Commit()) wall->Measure = measure;
   return true;

@@ -70,23 +70,16 @@ void EnteredSizes::NoteCorrection(const Room& room, const Ref<Wall>& wall, Dista
   NoteLength(wall, length);
 }
 
-void EnteredSizes::NoteRunningOn(const WallPlaces& places) {
-  for (Entry& entry : _lengths)
-    entry.RunsOn =
-        std::ranges::any_of(places, [&](const WallPlace& place) { return place.Wall == entry.Wall && place.RunsOn; });
-}
-
 std::string EnteredSizes::DescribeChanges() const {
-  ChangeList runningOn, lengths, thicknesses;
-  for (const auto& [wall, entered, expected, runsOn] : _lengths)
+  ChangeList lengths, thicknesses;
+  for (const auto& [wall, entered, expected] : _lengths)
     if (const Distance length = WallExtensions::Length(*wall);
         !length.EpsilonEquals(entered, Negligible) && !length.EpsilonEquals(expected, Negligible))
-      (runsOn ? runningOn : lengths).Add(entered, length);
-  for (const auto& [wall, entered, expected, runsOn] : _thicknesses)
+      lengths.Add(entered, length);
+  for (const auto& [wall, entered, expected] : _thicknesses)
     if (wall->Thickness < entered) thicknesses.Add(entered, wall->Thickness);
   std::string text;
-  for (const std::string& sentence : {runningOn.Describe("CORE_MESSAGEBOX_WALL_RUNS_ON_TEXT"),
-                                      lengths.Describe("CORE_MESSAGEBOX_LENGTHS_DONT_CLOSE_TEXT"),
+  for (const std::string& sentence : {lengths.Describe("CORE_MESSAGEBOX_LENGTHS_DONT_CLOSE_TEXT"),
                                       thicknesses.Describe("CORE_MESSAGEBOX_WALLS_OVERLAP_TEXT")})
     text += (text.empty() || sentence.empty() ? "" : " ") + sentence;
   return text;

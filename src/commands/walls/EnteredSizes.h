@@ -2,7 +2,6 @@
 #include <string>
 #include <vector>
 
-#include "commands/walls/WallPlaces.h"
 #include "math/measurements/Distance.h"
 #include "utility/Ref.h"
 
@@ -22,8 +21,6 @@ class EnteredSizes {
   // Notes all before the wall gets this length. In a closed room, everybody expects the wall opposite to follow. So one
   // that was as long, and still is, goes without saying, unless it was corrected itself.
   void NoteCorrection(const Room& room, const Ref<Wall>& wall, Distance length);
-  // Notes which of the walls run on. Their lengths weren't wrong.
-  void NoteRunningOn(const WallPlaces& places);
   // A text for the user that names the sizes which have changed since; empty if there are none.
   std::string DescribeChanges() const;
 
@@ -32,7 +29,6 @@ class EnteredSizes {
     Ref<tessor::Wall> Wall;
     Distance Size;
     Distance Expected;  // this isn't told either: what the wall was, or what the one opposite becomes
-    bool RunsOn = false;
   };
   std::vector<Entry> _lengths, _thicknesses;
 };

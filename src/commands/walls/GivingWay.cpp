@@ -7,8 +7,8 @@
 #include "commands/walls/MeantDirections.h"
 #include "commands/walls/OpenEnds.h"
 #include "commands/walls/OutlineFit.h"
-#include "commands/walls/OutlineGap.h"
 #include "commands/walls/WallCommands.h"
+#include "commands/walls/WallConstraint.h"
 #include "commands/walls/WhoPays.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
@@ -19,9 +19,9 @@
 namespace tessor {
 namespace {
 
+using MeantDirections::FitsWall;
 using OutlineFit::Cross, OutlineFit::Dot, OutlineFit::GetDirection, OutlineFit::GetGap;
 using OutlineFit::Side, OutlineFit::Sides, OutlineFit::Vector;
-using OutlineFit::TurnToMeet;
 using Walls = std::vector<Ref<Wall>>;
 
 // The first wall of an open outline.
@@ -44,7 +44,18 @@ Sides GetSides(const Walls& walls) {
   return sides;
 }
 
-bool IsAlong(Vector a, Vector b, double tolerance) { return std::abs(Cross(a, GetDirection(b))) <= tolerance; }
+// Shortens the side if another one ends on it, that far from its own end. Nobody measures exactly from which wall to
+// which, so it may be a little beside. Returns whether it ends there.
+bool CutWhereOtherEnds(Side& side, Vector gap) {
+  constexpr double beside = 50;  // mm
+  const Vector direction = GetDirection(side.Way);
+  const double excess = -Dot(gap, direction), left = std::abs(side.Way) - excess;
+  if (std::abs(Cross(gap, direction)) > beside || excess <= 0 || left < WallConstraint::ShortestWall.ToMM())
+    return false;
+  side.Way = direction * left;
+  side.HasLength = false;
+  return true;
+}
 
 // The places of the walls if they run along these sides, which close the outline. A side beyond the walls is one to be
 // added. The start of the side `fixed` stays, and so does each corner that only rounding would move.
@@ -66,32 +77,9 @@ WallPlaces PlaceWalls(const Walls& walls, const Sides& sides, size_t fixed) {
   return places;
 }
 
-// Turns slanted sides so that they close the outline with their lengths, unless they can't have been meant so: hardly
-// slanted ones would turn far to make up for a small error in measuring.
-Sides TurnSlantedSides(Sides sides) {
-  MeantDirections::FreeSlantedSides(sides);
-  const Sides turned = TurnToMeet(sides);
-  return MeantDirections::WerePointedOut(sides, turned) ? turned : sides;
-}
-
-// Turns sides so that they close the outline with their lengths. Sides that were drawn straight, but without right
-// angles, lean a little for that. If they would lean more than old walls do, a length is wrong, and they stay.
-Sides TurnToClose(const Sides& sides) {
-  constexpr Angle mostLeaning = Angle::FromDegrees(2);  // on a wall of 3 m it is 10 cm
-  const Sides turned = TurnSlantedSides(sides);
-  if (std::abs(GetGap(turned)) < Tolerances::Unseen) return turned;
-  Sides leaning = turned;
-  for (Side& side : leaning) side.Turns = side.IsPointedOut;
-  leaning = TurnToMeet(leaning);
-  for (size_t i = 0; i < sides.size(); i++) leaning[i].Leaning = std::arg(leaning[i].Way / turned[i].Way);
-  const bool fit = std::abs(GetGap(leaning)) < Tolerances::Unseen;
-  return fit && MeantDirections::GetLargestTurn(turned, leaning) < mostLeaning ? leaning : turned;
-}
-
-// The walls of a closed room when the length of the first one is corrected. With right angles, those that are square
-// stay so, unless they only became square as they gave way. It doesn't matter which lengths were typed and which
-// clicked: else the result would depend on the wall at which drawing began.
-std::vector<WhoPays::Payer> GetPayers(const Room& room, const Walls& walls, bool hasRightAngles) {
+// What is known of the walls. Those that only became square as they gave way don't count as such. It doesn't matter
+// which lengths were typed and which clicked: else the result would depend on the wall at which drawing began.
+std::vector<WhoPays::Payer> GetPayers(const Room& room, const Walls& walls) {
   const Sides sides = GetSides(walls);
   Sides asMeasured = sides;
   std::vector<WhoPays::Payer> payers;
@@ -101,33 +89,36 @@ std::vector<WhoPays::Payer> GetPayers(const Room& room, const Walls& walls, bool
                       .Way = sides[i].Way,
                       .Length = measure.Length.ToMM(),
                       .Turned = measure.Turned.ToRadians(),
-                      .Follows = !hasRightAngles && (i == 1 || i + 1 == walls.size()),
                       .IsCorrected = measure.IsCorrected,
                       .HasGivenWay = measure.HasGivenWay,
                       .IsOccupied = !RoomExtensions::GetBoxesAt(room, *walls[i]).empty()});
     asMeasured[i].Way *= std::polar(1.0, -payers.back().Turned);
   }
-  for (size_t i = 0; i < walls.size(); i++) {
+  for (size_t i = 0; i < walls.size(); i++)
     payers[i].IsSquare = MeantDirections::IsSquare(sides, i) && MeantDirections::IsSquare(asMeasured, i);
-    payers[i].KeepsDirection = hasRightAngles && payers[i].IsSquare;
-  }
   return payers;
 }
 
-// The ways to close the open outline, whose sides have turned already. A side beyond the walls is one to be added.
+std::vector<WallPlaces> FindWays(const Walls& walls, const std::vector<WhoPays::Payer>& payers, bool isOpen) {
+  return SelectArray(WhoPays::FindWaysToClose(payers, isOpen), [&](const WhoPays::Settlement& way) {
+    WallPlaces places = PlaceWalls(walls, way.Sides, way.Fixed);
+    for (size_t i = 0; i < walls.size(); i++)
+      places[i].Turned = Angle::FromRadians(float(std::arg(way.Sides[i].Way / payers[i].Way)));
+    return places;
+  });
+}
+
+// The ways to close the open outline if its sides are to be as these. A side beyond the walls is one to be added.
 std::vector<WallPlaces> FindWaysToClose(const Room& room, const Walls& walls, const Sides& sides) {
-  std::vector<WhoPays::Payer> payers = GetPayers(room, walls, true);
+  std::vector<WhoPays::Payer> payers = GetPayers(room, walls);
   payers.resize(sides.size());
   for (size_t i = 0; i < sides.size(); i++) {
     payers[i].Way = sides[i].Way;
-    payers[i].KeepsDirection = true;
+    payers[i].IsSquare = MeantDirections::IsSquare(sides, i);
+    payers[i].KeepsDirection = !sides[i].IsPointedOut;
     payers[i].IsMeasured = sides[i].HasLength && sides[i].IsTyped;
   }
-  return SelectArray(WhoPays::FindWaysToClose(payers, true), [&](const WhoPays::Settlement& way) {
-    WallPlaces places = PlaceWalls(walls, way.Sides, way.Fixed);
-    for (size_t i = 0; i < walls.size(); i++) places[i].Leaning = Angle::FromRadians(float(sides[i].Leaning));
-    return places;
-  });
+  return FindWays(walls, payers, true);
 }
 
 // Whether the first wall was the last one to be corrected, and gets back the length that it had before.
@@ -143,15 +134,15 @@ bool TakesBack(const Walls& walls, Distance length) {
          measure.Previous.EpsilonEquals(length, read);
 }
 
-// By how much the wall turns if it goes there.
-Angle GetTurn(const Wall& wall, Distance2 newStart, Distance2 newEnd) {
-  return Angle::FromRadians(float(std::arg((ToVector(newEnd) - ToVector(newStart)) / GetWay(wall))));
-}
-
 WallPlaces MoveAll(const Walls& walls, Distance2 move) {
   return SelectArray(walls, [&](const Ref<Wall>& wall) {
     return WallPlace{wall, wall->StartKnot->Location + move, wall->EndKnot->Location + move};
   });
+}
+
+bool WasDrawnSquare(const Ref<Wall>& wall) {
+  const WallMeasure measure = GivingWay::GetMeasure(*wall);
+  return measure.IsTyped && !measure.MayTurn;
 }
 
 // The rest of an open outline moves along, so that only this wall changes.
@@ -182,50 +173,48 @@ std::optional<WallMeasure> GivingWay::FindMeasure(const Wall& wall) {
 }
 
 WallMeasure GivingWay::GetMeasure(const Wall& wall) {
+  if (const auto measure = FindMeasure(wall)) return *measure;
   const Distance length = WallExtensions::Length(wall);
-  return FindMeasure(wall).value_or(WallMeasure{.Length = length, .Present = length, .IsTyped = false});
+  if (!wall.Measure) return {.Length = length, .Present = length, .IsTyped = false};
+  return {.Length = wall.Measure->Length, .Present = length, .IsTyped = false, .HasGivenWay = true};
 }
 
-std::vector<WallPlaces> GivingWay::FindPlacesToMeet(const Room& room, const WallKnot1& brought, const WallKnot1& other,
-                                                    JoinedBy by) {
+std::vector<WallPlaces> GivingWay::FindPlacesToMeet(const Room& room, const WallKnot1& brought,
+                                                    const WallKnot1& other) {
   const Walls walls = GetWallsFrom(GetFirstWall(brought.Wall));
   if (!std::ranges::count(walls, Ref<Wall>(other.Wall))) {
     const Distance2 gap = other.Location - brought.Location;
-    const double most = by == JoinedBy::Place ? SmallestOffset.ToMM() : OutlineGap::GetLargestError(by);
-    if (gap.ToMM().Length() > most) return {};
+    if (FitsWall(ToVector(gap))) return {};
     return {MoveAll(walls, gap)};
   }
   const bool isLast = walls.back() == Ref<Wall>(brought.Wall);
-  const OutlineGap::Ends ends{isLast ? walls.size() - 1 : 0, isLast ? 0 : walls.size() - 1};
   Sides sides = GetSides(walls);
-  const bool isPointedAt = !sides[ends.Brought].IsTyped;  // then it ends where people see the other end
-  if (!isPointedAt) sides = MeantDirections::Straighten(sides);
-  sides[ends.Brought].HasLength = !isPointedAt;
-  const OutlineGap::Gap gap = OutlineGap::Judge(sides, ends, by);
-  if (gap.IsWall) return {};
-  if (gap.Adapted) {
-    Side& adapted = sides[*gap.Adapted];
-    adapted.Way += GetDirection(adapted.Way) * gap.Growth;
-    adapted.HasLength = false;
-  }
-  std::vector<WallPlaces> ways = FindWaysToClose(room, walls, TurnToClose(sides));
-  if (gap.Growth > 0)
-    for (WallPlaces& places : ways) places[*gap.Adapted].RunsOn = true;
-  return ways;
+  Side& last = isLast ? sides.back() : sides.front();
+  last.HasLength = last.IsTyped;  // else it ends where people see the other end
+  if (last.IsTyped || !FitsWall(GetGap(sides))) sides = MeantDirections::Find(sides);
+  const Vector gap = GetGap(sides);
+  if (FitsWall(gap) && !CutWhereOtherEnds(isLast ? sides.front() : sides.back(), gap)) return {};
+  return FindWaysToClose(room, walls, sides);
 }
 
-WallPlaces GivingWay::FindPlacesForSquareWall(const Room& room, const WallKnot1& end) {
+WallPlaces GivingWay::FindPlacesForLastWall(const Room& room, const WallKnot1& end, bool hasRightAngles) {
   const Walls walls = GetWallsFrom(GetFirstWall(end.Wall));
-  Sides sides = GetSides(walls);
-  const Vector gap = GetGap(sides);
-  Vector direction = GetDirection(MeantDirections::GetMainDirection(sides));
-  if (std::abs(Dot(gap, direction)) < std::abs(Cross(gap, direction))) direction *= Vector(0, 1);
-  // Where the ends are farther beside each other than errors in measuring bring them, a slanted wall is meant.
-  if (!IsAlong(gap, direction, OutlineGap::GetLargestError(JoinedBy::CloseRoomSquarely))) return {};
-
-  sides.push_back({.Way = direction * Dot(gap, direction), .HasLength = false});
-  const std::vector<WallPlaces> ways = FindWaysToClose(room, walls, TurnToClose(sides));
+  Sides sides = MeantDirections::Find(GetSides(walls));
+  Vector last = GetGap(sides), direction = GetDirection(MeantDirections::GetMainDirection(sides));
+  if (std::abs(Dot(last, direction)) < std::abs(Cross(last, direction))) direction *= Vector(0, 1);
+  if (hasRightAngles && !FitsWall(Cross(last, direction))) last = direction * Dot(last, direction);
+  sides.push_back({.Way = last, .HasLength = false});
+  const std::vector<WallPlaces> ways = FindWaysToClose(room, walls, MeantDirections::Find(sides));
   return ways.empty() ? WallPlaces() : ways.front();
+}
+
+Ref<Wall> GivingWay::FindNeedlessWall(const Ref<Wall>& wall, Distance length) {
+  constexpr double nothing = 10;  // mm; several lengths that were read on a tape leave as much
+  Walls untold = GetWallsFrom(wall);
+  std::erase_if(untold, [](const Ref<Wall>& each) { return GetMeasure(*each).IsTyped; });
+  if (untold.size() != 1 || untold.front() == wall) return {};
+  const Vector growth = GetDirection(GetWay(*wall)) * double((length - WallExtensions::Length(*wall)).ToMM());
+  return std::abs(GetWay(*untold.front()) - growth) < nothing ? untold.front() : Ref<Wall>();
 }
 
 std::vector<WallPlaces> GivingWay::FindPlacesForLength(const Room& room, const Ref<Wall>& wall, Distance length,
@@ -234,30 +223,33 @@ std::vector<WallPlaces> GivingWay::FindPlacesForLength(const Room& room, const R
   if (!WallExtensions::PreviousWall(*wall) || WallExtensions::NextWall(*walls.back()) != wall)
     return {MoveRestAlong(walls, length)};
 
-  std::vector<WhoPays::Payer> payers = GetPayers(room, walls, hasRightAngles);
+  // Whatever is on now, a room that was drawn with right angles keeps them if it gets another size. It may only lean
+  // for an error in measuring.
+  const bool isAnotherSize = FitsWall((length - WallExtensions::Length(*wall)).ToMM());
+  hasRightAngles |= isAnotherSize && std::ranges::any_of(walls, WasDrawnSquare);
+  std::vector<WhoPays::Payer> payers = GetPayers(room, walls);
+  for (size_t i = 0; i < walls.size(); i++) {
+    payers[i].KeepsDirection = hasRightAngles && payers[i].IsSquare;
+    payers[i].Follows = !hasRightAngles && (i == 1 || i + 1 == walls.size());
+  }
   payers.front().Way = GetDirection(payers.front().Way) * double(length.ToMM());
   payers.front().KeepsLength = true;
   if (TakesBack(walls, length))  // then the other lengths are to be what they were, too
     for (size_t i = 0; i < walls.size(); i++) payers[i].Length = walls[i]->Measure->Previous.ToMM();
-  return SelectArray(WhoPays::FindWaysToClose(payers, false),
-                     [&](const WhoPays::Settlement& way) { return PlaceWalls(walls, way.Sides, way.Fixed); });
+  return FindWays(walls, payers, false);
 }
 
 Ref<CommandBase> GivingWay::MakeFittingCommand(Room& room, const WallPlaces& places) {
   const Ref<CompositeCommand> fitting = New<CompositeCommand>();
   fitting->Add(MakeMoveCommand(room, places));
   const bool isClosed = RoomExtensions::IsClosed(room);  // before that, a length that nobody typed wasn't meant exactly
-  for (const auto& [wall, start, end, runsOn, leaning] : places) {
-    std::optional<WallMeasure> measure;
-    if (isClosed)
-      measure = GetMeasure(*wall);
-    else if (!runsOn)
-      measure = FindMeasure(*wall);
+  for (const auto& [wall, start, end, turned] : places) {
+    std::optional<WallMeasure> measure = isClosed ? GetMeasure(*wall) : FindMeasure(*wall);
     const Distance before = WallExtensions::Length(*wall), after = start.DistanceTo(end);
     if (measure) {
       measure->Present = after;
       if (isClosed) measure->Previous = before;
-      measure->Turned = measure->Turned + (isClosed ? GetTurn(*wall, start, end) : leaning);
+      measure->Turned = measure->Turned + turned;
       measure->HasGivenWay |= !measure->Present.EpsilonEquals(measure->Length, Distance::FromMM(Tolerances::Unseen));
     }
     fitting->Add(New<SetWallMeasureCommand>(wall, measure));

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <utility>
 
+#include "commands/walls/WallConstraint.h"
 #include "model/settings/Tolerances.h"
 
 namespace tessor {
@@ -15,30 +17,29 @@ using OutlineFit::Side, OutlineFit::Sides, OutlineFit::Vector;
 // A side that is less slanted is square to the others, but for rounding. On a wall of 3 m it is 7 mm.
 constexpr Angle Askew = Angle::FromDegrees(0.14f);
 
-// A side that is less slanted may have been meant to be square: few people point a wall out more exactly, and corners
-// are seldom cut at so small an angle. On a wall of 3 m it is 64 cm.
-constexpr Angle HardlySlanted = Angle::FromDegrees(12);
+// Few people point a wall out farther beside its direction. On a wall of 3 m it is 31 cm.
+constexpr Angle LargestMiss = Angle::FromDegrees(6);
 
-// A side that is more slanted may have been meant so: attics and bays have such walls. On a wall of 3 m it is 26 cm.
-constexpr Angle PlainlySlanted = Angle::FromDegrees(5);
+// Nobody points a side out farther beside its direction, even a short one, which is pointed out from nearby.
+constexpr double MostBeside = Angle::FromDegrees(25).ToRadians();
 
 // Whether all sides were drawn without right angles. Then none of them is surely square.
 bool AreAllPointedOut(const Sides& sides) {
   return std::ranges::none_of(sides, [](const Side& side) { return side.IsTyped && !side.IsPointedOut; });
 }
 
-// The direction to which the sides were meant to be parallel or square: along the window, as most people draw, unless
-// the direction of a side fits far better.
+// The direction to which most of the outline was meant to be parallel or square: along the window, as people draw,
+// unless more fits that of a side.
 Vector GetMeantDirection(const Sides& sides) {
-  const auto getMisfit = [&](Vector axis) {
-    double misfit = 0;
+  const auto rate = [&](Vector axis) {
+    double length = 0;
     for (const Side& side : sides)
-      misfit += std::abs(side.Way) * std::min(MeantDirections::GetSlant(side.Way, axis), HardlySlanted).ToRadians();
-    return misfit;
+      if (MeantDirections::GetSlant(side.Way, axis) < LargestMiss) length += std::abs(side.Way);
+    return length;
   };
   Vector best(1, 0);
   for (const Side& side : sides)
-    if (2 * getMisfit(side.Way) < getMisfit(best)) best = side.Way;
+    if (rate(side.Way) > rate(best)) best = side.Way;
   return GetDirection(best);
 }
 
@@ -49,18 +50,64 @@ Vector MakeSquare(Vector way, Vector axis) {
                                             : axis * Vector(0, std::copysign(length, across));
 }
 
-Sides MakeSquareBelow(Angle limit, Sides sides, Vector axis) {
+Sides Straighten(Sides sides) {
+  if (!AreAllPointedOut(sides)) return sides;
+  const Vector axis = GetMeantDirection(sides);
   for (Side& side : sides)
-    if (side.IsPointedOut && MeantDirections::GetSlant(side.Way, axis) < limit) side.Way = MakeSquare(side.Way, axis);
+    if (side.IsPointedOut && MeantDirections::GetSlant(side.Way, axis) < LargestMiss)
+      side.Way = MakeSquare(side.Way, axis);
   return sides;
 }
 
-// Whether the slanted sides lead to that gap, or a smaller one, near where they were pointed out.
-bool Meet(Sides sides, double gap) {
-  constexpr Angle beside = Angle::FromDegrees(4);  // few people are farther off, snapping included
-  MeantDirections::FreeSlantedSides(sides);
-  const Sides turned = TurnToMeet(sides);
-  return std::abs(GetGap(turned)) < gap + Tolerances::Unseen && MeantDirections::GetLargestTurn(sides, turned) < beside;
+// Lets those sides turn whose direction was only pointed out. If all were, the square ones stay. Returns how many turn.
+int FreeSlantedSides(Sides& sides) {
+  const bool areSlantedOnPurpose = !AreAllPointedOut(sides);  // right angles were only turned off for them
+  const Vector main = MeantDirections::GetMainDirection(sides);
+  int count = 0;
+  for (Side& side : sides) {
+    side.Turns = side.IsPointedOut && (areSlantedOnPurpose || MeantDirections::GetSlant(side.Way, main) > Askew);
+    count += side.Turns;
+  }
+  return count;
+}
+
+double GetTurn(const Side& before, const Side& after) { return std::abs(std::arg(after.Way / before.Way)); }
+
+// Whether somebody who meant the sides as they have turned can have pointed them out as they were.
+bool WerePointedOut(const Sides& sides, const Sides& turned) {
+  constexpr double farthestBeside = 450;  // mm, at the end of a long side
+  for (size_t i = 0; i < sides.size(); i++) {
+    const double turn = GetTurn(sides[i], turned[i]);
+    if (turn > MostBeside || turn * std::abs(sides[i].Way) > farthestBeside) return false;
+  }
+  return true;
+}
+
+// How far the gap is from being straight, and so from one that a square wall closes.
+double GetOffset(const Sides& sides) {
+  const Vector gap = GetGap(sides), axis = GetDirection(MeantDirections::GetMainDirection(sides));
+  return std::min(std::abs(Dot(gap, axis)), std::abs(Cross(gap, axis)));
+}
+
+// The sides if one that was pointed out takes the whole way that the others leave for it; nothing if none is as long as
+// that. Its length may be wrong by what people don't read on a tape. If no side was drawn with right angles, it also
+// has to fit better than a straight wall would.
+std::optional<Sides> LeanToMeet(const Sides& sides, double offset) {
+  constexpr double unread = 5;                               // mm
+  const bool isSlantedOnPurpose = !AreAllPointedOut(sides);  // then it leans, be the gap as straight as it may
+  const Vector gap = GetGap(sides);
+  double least = isSlantedOnPurpose ? unread : std::min(unread, offset);
+  std::optional<Sides> best;
+  for (size_t i = 0; i < sides.size(); i++) {
+    const double misfit = std::abs(std::abs(sides[i].Way + gap) - std::abs(sides[i].Way));
+    if (!sides[i].IsPointedOut || misfit >= least) continue;
+    Sides leaning = sides;
+    leaning[i].Way += gap;
+    const bool mayLean =
+        isSlantedOnPurpose ? GetTurn(sides[i], leaning[i]) < MostBeside : WerePointedOut(sides, leaning);
+    if (mayLean) best = leaning, least = misfit;
+  }
+  return best;
 }
 
 }  // namespace
@@ -87,37 +134,23 @@ bool MeantDirections::IsSquare(const Sides& sides, size_t side) {
   return isSquareTo(sides[next].Way) || isSquareTo(sides[previous].Way) || isSquareTo(GetMainDirection(sides));
 }
 
-Sides MeantDirections::Straighten(const Sides& sides) {
-  if (!AreAllPointedOut(sides)) return sides;
-  const Vector axis = GetMeantDirection(sides);
-  const Sides slanted = MakeSquareBelow(PlainlySlanted, sides, axis);
-  const Sides straight = MakeSquareBelow(HardlySlanted, sides, axis);
-  const double asIs = std::abs(GetGap(sides)), asStraight = std::abs(GetGap(straight));
-  if (Meet(slanted, std::min(asIs, asStraight))) return slanted;
-  return asStraight + Tolerances::Unseen < asIs ? straight : sides;
+bool MeantDirections::FitsWall(Vector gap) {
+  return !WallConstraint::IsTooShort(Distance::FromMM(float(std::abs(gap))));
 }
 
-void MeantDirections::FreeSlantedSides(Sides& sides) {
-  const bool areSlantedOnPurpose = !AreAllPointedOut(sides);  // right angles were only turned off for them
-  const Vector main = GetMainDirection(sides);
-  for (Side& side : sides) side.Turns = side.IsPointedOut && (areSlantedOnPurpose || GetSlant(side.Way, main) > Askew);
-}
+Sides MeantDirections::Find(const Sides& pointedOut) {
+  Sides sides = Straighten(pointedOut);
+  const int slanted = FreeSlantedSides(sides);
+  const bool isError = !FitsWall(GetGap(sides));
+  if (!isError && !FitsWall(GetGap(pointedOut))) return pointedOut;
+  if (!isError && !std::ranges::all_of(sides, &Side::IsTyped)) return sides;
 
-bool MeantDirections::WerePointedOut(const Sides& sides, const Sides& turned) {
-  constexpr Angle mostBeside = Angle::FromDegrees(25);  // for a short wall, which is pointed out from nearby
-  constexpr double farthestBeside = 450;                // mm, at the end of a long one
-  for (size_t i = 0; i < sides.size(); i++) {
-    const double length = std::abs(sides[i].Way);
-    if (std::abs(GetDirection(turned[i].Way) - GetDirection(sides[i].Way)) * length > farthestBeside) return false;
-  }
-  return GetLargestTurn(sides, turned) < mostBeside;
-}
-
-Angle MeantDirections::GetLargestTurn(const Sides& sides, const Sides& turned) {
-  double largest = 0;
-  for (size_t i = 0; i < sides.size(); i++)
-    largest = std::max(largest, std::abs(std::arg(turned[i].Way / sides[i].Way)));
-  return Angle::FromRadians(float(largest));
+  // Two slanted sides can always turn until they meet, so that tells nothing.
+  const bool tells = !isError && slanted <= 1;
+  const double offset = GetOffset(sides);
+  if (const auto leaning = tells ? LeanToMeet(sides, offset) : std::nullopt) return *leaning;
+  const Sides turned = TurnToMeet(sides);
+  return WerePointedOut(sides, turned) && (!tells || std::abs(GetGap(turned)) < offset) ? turned : sides;
 }
 
 }  // namespace tessor

@@ -17,18 +17,16 @@ Vector GetMainDirection(const Sides& sides);
 // Whether the side is parallel or square to most of the outline, or to a side next to it.
 bool IsSquare(const Sides& sides, size_t side);
 
-// The sides of an open outline as they were meant. Those that were pointed out a little beside the square are square,
-// unless they meet as well near where they were pointed out: then the room is really slanted.
-Sides Straighten(const Sides& sides);
+// Whether a wall fits into the gap. If not, it comes from errors in measuring.
+bool FitsWall(Vector gap);
 
-// Lets those sides turn whose direction was only pointed out. If all were, the square ones stay.
-void FreeSlantedSides(Sides& sides);
-
-// Whether somebody who meant the sides as they have turned can have pointed them out as they were. Beyond these limits,
-// a wall of another direction was meant.
-bool WerePointedOut(const Sides& sides, const Sides& turned);
-
-// How far a side has turned, at most.
-Angle GetLargestTurn(const Sides& sides, const Sides& turned);
+// The sides of an open outline as they were meant:
+//
+//   pointed out ..               was meant to be
+//   hardly beside the square     square, if no wall was drawn with right angles
+//   in any other direction       the direction in which all lengths fit together, if that is near
+//
+// A wall may be missing yet. So if a straight one would close the outline better, no side turns for that.
+Sides Find(const Sides& sides);
 
 }  // namespace tessor::MeantDirections

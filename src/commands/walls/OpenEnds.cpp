@@ -43,13 +43,12 @@ Ref<WallKnot1> FindEndNear(const Room& room, const Ref<WallKnot1>& brought, Dist
   return !ends.empty() && ends.front()->Location.DistanceTo(position) <= reach ? ends.front() : Ref<WallKnot1>();
 }
 
-std::optional<Meeting> FindMeeting(const Room& room, const Ref<WallKnot1>& brought, JoinedBy by,
-                                   const Ref<WallKnot1>& meant) {
+std::optional<Meeting> FindMeeting(const Room& room, const Ref<WallKnot1>& brought, const Ref<WallKnot1>& meant) {
   // Where the room has no space for the cheapest ways, it hardly has some for the others, and drags can't wait.
   constexpr size_t mostTries = 20;
   for (const Ref<WallKnot1>& end : GetEndsToJoin(room, brought, brought->Location)) {
     if (meant && end != meant) continue;
-    std::vector<WallPlaces> ways = GivingWay::FindPlacesToMeet(room, *brought, *end, by);
+    std::vector<WallPlaces> ways = GivingWay::FindPlacesToMeet(room, *brought, *end);
     if (ways.size() > mostTries) ways.resize(mostTries);
     for (const WallPlaces& places : ways) {
       const Meeting meeting{brought, end, places, GetPlaceOf(*brought, places)};

@@ -14,7 +14,6 @@ struct Side {
   bool IsPointedOut = false;  // its direction was only pointed out
   bool Turns = false;         // true for a side that takes the direction that is left
   bool HasLength = true;      // false for a side that takes the length that is left
-  double Leaning = 0;         // the angle by which it leans, so that all lengths fit
 };
 using Sides = std::vector<Side>;
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "commands/walls/GivingWay.h"
 #include "commands/walls/OpenEnds.h"
 #include "commands/walls/OrthoWallMoveHelper.h"
 #include "commands/walls/WallAddRemoveHelper.h"
@@ -101,7 +102,8 @@ std::vector<Ref<WallKnot1>> FindEndsRunOver(const Room& room, const Walls& walls
     return std::ranges::none_of(walls, [&](const Ref<Wall>& wall) {
       const LineSegment line = WallExtensions::GetInternalSegmentInNativeUnits(*wall);
       return line.DistanceTo(place) < Tolerances::Unseen &&
-             std::min(place.DistanceTo(line.Start), place.DistanceTo(line.End)) > SmallestOffset.ToMM();
+             !WallConstraint::IsTooShort(
+                 Distance::FromMM(std::min(place.DistanceTo(line.Start), place.DistanceTo(line.End))));
     });
   });
   return ends;
@@ -148,8 +150,11 @@ class MovedWalls {
     for (const WallPlace& place : places) _moved.push_back(_clone.GetClonedWall(*place.Wall));
     _runOver = FindEndsRunOver(_trial, _moved);
     for (const WallPlace& place : places) {
-      _clone.GetClonedWall(*place.Wall)->StartKnot->Location = place.Start;
-      _clone.GetClonedWall(*place.Wall)->EndKnot->Location = place.End;
+      Wall& wall = *_clone.GetClonedWall(*place.Wall);
+      wall.Measure = GivingWay::FindMeasure(*place.Wall);
+      if (wall.Measure) wall.Measure->Present = place.Start.DistanceTo(place.End);
+      wall.StartKnot->Location = place.Start;
+      wall.EndKnot->Location = place.End;
     }
     IgnoreBodiesOfOpenOutline(_trial);
     for (const Ref<Wall>& wall : _trial.Walls) wall->Thickness = std::min(wall->Thickness, ThinnestWall);

@@ -15,8 +15,7 @@ struct Wall;
 struct WallPlace {
   Ref<tessor::Wall> Wall;
   Distance2 Start, End;
-  bool RunsOn = false;  // it was drawn only as far as drawing began, or stopped, and now reaches the next wall
-  Angle Leaning{};      // it leans by that, since the lengths of a room that is being closed need it
+  Angle Turned{};  // by that, as the other walls need it
 };
 using WallPlaces = std::vector<WallPlace>;
 

@@ -17,7 +17,7 @@ TEST(GivingWay, ASquareWallFitsTheSquareWallsAndTurnsNoOther) {
       const Distance length = WallExtensions::Length(*wall);
       wall->Measure = {.Length = length, .Present = length, .MayTurn = wall == walls.back()};
     }
-    const WallPlaces places = GivingWay::FindPlacesForSquareWall(room, *As<WallKnot1>(walls.back()->EndKnot));
+    const WallPlaces places = GivingWay::FindPlacesForLastWall(room, *As<WallKnot1>(walls.back()->EndKnot), true);
     ASSERT_EQ(places.size(), 3u);
     EXPECT_NEAR(places.front().Start.X.ToMM(), places.back().End.X.ToMM(), 0.1) << error;
     EXPECT_NEAR(places.back().End.Y.ToMM(), 3140, 2) << error;

@@ -301,10 +301,10 @@ TEST(MeasuredRooms, CloseFromEitherEnd) {
   EXPECT_EQ(GetLengths(drawing.Room()), (std::vector<long>{400, 200, 200, 400}));
 }
 
-// The last wall ends 9.5 cm before the first one, in line with it.
+// The last wall ends 10.5 cm before the first one, in line with it.
 TEST(MeasuredRooms, StayOpenWhereAPartitionIsMissing) {
   DrawingWalls drawing(true);
-  Draw(drawing, {{{1, 0}, 2990, 0}, {{0, 1}, 2620, 0}, {{-1, 0}, 3625, 0}, {{0, -1}, 2620, 0}, {{1, 0}, 540, 0}});
+  Draw(drawing, {{{1, 0}, 2990, 0}, {{0, 1}, 2620, 0}, {{-1, 0}, 3625, 0}, {{0, -1}, 2620, 0}, {{1, 0}, 530, 0}});
   EXPECT_FALSE(RoomExtensions::IsClosed(drawing.Room()));
 }
 

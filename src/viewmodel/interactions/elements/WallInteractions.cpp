@@ -30,16 +30,17 @@ bool IsDrawingWalls(const UiCommandContext& context) {
 }
 
 // How the outline can be closed without another wall.
-std::optional<Meeting> FindClosingMeeting(const Room& room, bool isOrthogonal) {
+std::optional<Meeting> FindClosingMeeting(const Room& room) {
   const auto ends = GetOpenEnds(room);
-  return FindMeeting(room, ends[1], isOrthogonal ? JoinedBy::CloseRoomSquarely : JoinedBy::CloseRoom, ends[0]);
+  const auto meeting = FindMeeting(room, ends[1], ends[0]);
+  return meeting ? meeting : FindMeeting(room, ends[0], ends[1]);  // either may lie on the other's wall
 }
 
 // Whether one more wall, or joining two knots, would close the outline. If not, a message tells the user why.
-bool CanCloseRoom(UiCommandContext& context, const Room& room, bool isOrthogonal) {
+bool CanCloseRoom(UiCommandContext& context, const Room& room) {
   const auto openEnds = GetOpenEnds(room);
   const auto isBlocked = [&] {
-    return !FindClosingMeeting(room, isOrthogonal) &&
+    return !FindClosingMeeting(room) &&
            WallConstraint::IsConstrainedWallCreation(room, openEnds[0]->Location, openEnds[1]->Location);
   };
   if (room.Walls.size() < 2)
@@ -56,20 +57,17 @@ bool CanCloseRoom(UiCommandContext& context, const Room& room, bool isOrthogonal
   return false;
 }
 
-// Closes the outline by joining its ends or by one more wall. With right angles, other walls become a little longer or
-// shorter so that the new one isn't slanted.
-void Close(Room& room, bool isOrthogonal, UndoStep& step, EnteredSizes& entered) {
-  if (const auto meeting = FindClosingMeeting(room, isOrthogonal)) {
-    entered.NoteRunningOn(meeting->Places);
-    return step.Do(MakeJoiningCommand(room, *meeting));
-  }
-  const WallPlaces places =
-      isOrthogonal ? GivingWay::FindPlacesForSquareWall(room, *GetOpenEnds(room).front()) : WallPlaces();
+// Closes the outline by joining its ends or by the wall that is missing.
+void Close(Room& room, bool isOrthogonal, UndoStep& step) {
+  if (const auto meeting = FindClosingMeeting(room)) return step.Do(MakeJoiningCommand(room, *meeting));
+  const WallPlaces places = GivingWay::FindPlacesForLastWall(room, *GetOpenEnds(room).front(), isOrthogonal);
   if (!places.empty() && !WallConstraint::IsConstrainedOutline(room, places))
     step.Do(GivingWay::MakeFittingCommand(room, places));
   const auto ends = GetOpenEnds(room);
-  step.Do(New<CreateAttachedWallCommand>(room, ends[0]->Location, ends[1]->Location, Settings::DefaultWallThickness,
-                                         false));
+  const auto creation =
+      New<CreateAttachedWallCommand>(room, ends[0]->Location, ends[1]->Location, Settings::DefaultWallThickness, false);
+  step.Do(creation);
+  step.Do(New<SetWallMeasureCommand>(creation->NewWall, GivingWay::GetMeasure(*creation->NewWall)));
   step.Do(New<TurnBodiesOutwardsCommand>(room));
 }
 
@@ -105,7 +103,7 @@ void WallInteractions::CloseRoom(UiCommandContext& context) {
   if (!context.CurrentView2D()) return;
   Room& room = UHelper::FinishRoom(context);
   const bool isOrthogonal = context.UiState.RightPanel.WallTab.WallOrthogonalModeEnabled();
-  if (!CanCloseRoom(context, room, isOrthogonal)) return;
+  if (!CanCloseRoom(context, room)) return;
   if (IsDrawingWalls(context)) {
     UHelper::SwitchFromRegionOrWallDrawingView(context);
     UHelper::SetWallEditModeTool(context);
@@ -114,7 +112,7 @@ void WallInteractions::CloseRoom(UiCommandContext& context) {
   entered.NoteAll(room);
   for (const Ref<Wall>& wall : room.Walls) entered.NoteLength(wall, WallExtensions::Length(*wall));
   UndoStep step(*context.Framework.CommandsAcceptor);
-  Close(room, isOrthogonal, step, entered);
+  Close(room, isOrthogonal, step);
   step.Commit();
   context.Framework.UpdatesManager->InvalidateRoom();
   context.Framework.SelectionManager->QueueForSelection(room.Walls.back());

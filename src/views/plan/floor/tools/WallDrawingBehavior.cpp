@@ -213,7 +213,7 @@ void WallDrawingBehavior::Accept(const Ref<WallKnot1>& meant) {
   const Distance2 end = _moving->Knot->Location;
   if (WallConstraint::IsTooShort(_start.DistanceTo(end))) return;
   _areBodiesChecked = false;
-  std::optional<Meeting> meeting = meant ? FindMeeting(room, _moving->Knot, JoinedBy::Pointer, meant) : std::nullopt;
+  std::optional<Meeting> meeting = meant ? FindMeeting(room, _moving->Knot, meant) : std::nullopt;
   if (!meeting) meeting = FindMeeting(room, _moving->Knot);
   if (meeting) return Join(*meeting);
 

@@ -143,8 +143,7 @@ Ref<CommandBase> WallEditBehavior::MakeLastStep() {
   const auto last = New<CompositeCommand>();
   last->Add(New<KeepPlacesCommand>(room));
   const Ref<WallKnot1> target = FindKnotToJoin(Distance2::Zero);
-  const auto meeting =
-      target ? FindMeeting(room, As<WallKnot1>(MovingKnot()), JoinedBy::Pointer, target) : std::nullopt;
+  const auto meeting = target ? FindMeeting(room, As<WallKnot1>(MovingKnot()), target) : std::nullopt;
   if (!meeting) return last;
   _enteredSizes.NoteAll(room);
   last->Add(MakeJoiningCommand(room, *meeting));
