@@ -7,8 +7,6 @@
 #include "files/ProjectArchive.h"
 #include "files/RoomJson.h"
 #include "files/migration/MigrationFactory.h"
-#include "model/derived/WallExtensions.h"
-#include "model/elements/Wall.h"
 #include "model/project/Attachments.h"
 #include "model/project/Document.h"
 #include "model/project/Framework.h"
@@ -58,14 +56,6 @@ void CheckSizeOfPhotos(const ProjectArchive& archive, const Json& attachments) {
   archive.CheckSize(photos, InputLimits::LargestProject);
 }
 
-// Which lengths were measured isn't stored. Whoever goes on with a room relies on all of them.
-void TakeLengthsForMeasured(const Room& room) {
-  for (const Ref<Wall>& wall : room.Walls) {
-    const Distance length = WallExtensions::Length(*wall);
-    wall->Measure = {.Length = length, .Present = length};
-  }
-}
-
 }  // namespace
 
 Bytes DocumentDeserializer::ReadFile(const Stream& data) {
@@ -85,8 +75,7 @@ DocumentDeserializer::DeserializationResult DocumentDeserializer::DeserializeDoc
   CheckSizeOfPhotos(archive, attachments);
   for (const Json& attachment : attachments)
     document->AttachmentCollection.push_back(ReadAttachment(archive, attachment, storageProvider));
-  document->Room = ParseRoom(ReadJson(archive, "rooms/0.data"));
-  TakeLengthsForMeasured(*document->Room);
+  document->Room = ParseMeasuredRoom(ReadJson(archive, "rooms/0.data"));
   document->Attachments = ReadGuids(object, "Attachments");
 
   if (PreDeserializationComplete) PreDeserializationComplete(archive);

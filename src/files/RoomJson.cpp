@@ -12,6 +12,7 @@
 #include "model/derived/CapSides.h"
 #include "model/derived/MuralHelper.h"
 #include "model/derived/RoomExtensions.h"
+#include "model/derived/WallExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
 #include "model/products/ApertureSerializer.h"
@@ -464,6 +465,15 @@ Ref<Room> ParseRoom(const Json& object) {
   for (const Json& mural : Member(object, "cornerMurals"))
     PutFrontFaceFirst(mural, *elements.Get<CornerMural>(ReadInt(mural, "id")), *room);
   RepairRoom(*room);
+  return room;
+}
+
+Ref<Room> ParseMeasuredRoom(const Json& object) {
+  const Ref<Room> room = ParseRoom(object);
+  for (const Ref<Wall>& wall : room->Walls) {
+    const Distance length = WallExtensions::Length(*wall);
+    wall->Measure = {.Length = length, .Present = length};
+  }
   return room;
 }
 

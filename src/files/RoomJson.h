@@ -17,5 +17,8 @@ struct UnknownOpeningError : Error {
 Json SerializeRoom(const Room& room);
 // Raises an error for a room that is damaged, and an UnknownOpeningError for one whose openings can't be built.
 Ref<Room> ParseRoom(const Json& object);
+// The same for a room with which somebody goes on: in a project, or in a copy that is restored. Which of its lengths
+// were measured isn't stored, so all of them count as measured.
+Ref<Room> ParseMeasuredRoom(const Json& object);
 
 }  // namespace tessor

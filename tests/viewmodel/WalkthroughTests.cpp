@@ -377,6 +377,8 @@ TEST_F(WalkthroughTest, AProjectComesBackWithItsPhotosAndADamagedOneChangesNothi
   Proxy.Actions.SaveUI.DeserializeAutoSaveRoom(kept);
   EXPECT_EQ(ShownRoom().Walls.size(), 8);
   EXPECT_EQ(Proxy.Document()->AttachmentCollection.size(), 2) << "the note of the wall went with its room";
+  const auto isMeasured = [](const Ref<Wall>& wall) { return wall->Measure && wall->Measure->IsTyped; };
+  EXPECT_TRUE(std::ranges::all_of(ShownRoom().Walls, isMeasured)) << "as in a project that is opened";
 }
 
 TEST_F(WalkthroughTest, DrawingGoesOnAfterSavingAndANewProjectKeepsNothing) {

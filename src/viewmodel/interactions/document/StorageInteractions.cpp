@@ -170,7 +170,7 @@ bool StorageInteractions::IsStoredIn(const ProjectState& project, const Bytes& r
 void StorageInteractions::RestoreRoom(UiCommandContext& context, const Bytes& roomData, const Ref<Stream>& project) {
   if (roomData.empty()) return;
   const DamageReport damage;
-  const Ref<Room> room = ParseRoom(ReadRoom(roomData));
+  const Ref<Room> room = ParseMeasuredRoom(ReadRoom(roomData));
   if (project) {
     const auto stored = DocumentDeserializer::DeserializeDocument(*project, *context.UiState.StorageProvider).Document;
     stored->Room = room;
