@@ -23,8 +23,11 @@ std::vector<FormerPlace> Shift(std::vector<FormerPlace> places, const Geom2D::Ve
 }  // namespace
 
 void RegionShift::Add(const ConstructionFace& face, const Geom2D::Vector2D& shift) {
-  for (const Ref<SurfaceRegion>& region : face.Regions())
-    _regions.push_back({region, Shift(*region, shift), Shift(region->FormerPlaces, shift), region->Start});
+  for (const Ref<SurfaceRegion>& region : face.Regions()) Add(region, shift);
+}
+
+void RegionShift::Add(const Ref<SurfaceRegion>& region, const Geom2D::Vector2D& shift) {
+  _regions.push_back({region, Shift(*region, shift), Shift(region->FormerPlaces, shift), region->Start});
 }
 
 void RegionShift::AddMirrored(const ConstructionFace& face, Distance width) {

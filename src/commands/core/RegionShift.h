@@ -14,6 +14,7 @@ class ConstructionFace;
 class RegionShift {
  public:
   void Add(const ConstructionFace& face, const Geom2D::Vector2D& shift);
+  void Add(const Ref<SurfaceRegion>& region, const Geom2D::Vector2D& shift);
   // For a face of this width that is seen from the other side afterwards.
   void AddMirrored(const ConstructionFace& face, Distance width);
   void Exchange();  // moves the areas there or back

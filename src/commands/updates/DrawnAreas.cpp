@@ -310,4 +310,14 @@ void RememberTilesBelow(const std::vector<Ref<SurfaceRegion>>& areas, const Tile
   }
 }
 
+bool IsPutAtEnd(const SurfaceRegion& area, Float2 way) {
+  constexpr float least = 0.8f;  // the cosine of 37°: one side of the area, also if that is turned
+  if (area.FormerPlaces.empty()) return false;
+  const RegionFrame frame(area.Transform);
+  for (size_t side = 0; side < sidesOfArea.size(); side++)
+    if (Float2::Dot(frame.FromOwnAxes(sidesOfArea[side]), way) > least)
+      return area.FormerPlaces.back().Holds[side] == AtShell;
+  return false;
+}
+
 }  // namespace tessor::DrawnAreas

@@ -35,6 +35,9 @@ bool Follow(const std::vector<Ref<SurfaceRegion>>& areas, const EdgeChange& edge
 void RememberTilesBelow(const std::vector<Ref<SurfaceRegion>>& areas, const TiledSurface& face,
                         const SurfaceRegion& background, const Area& seen);
 
+// Whether the area was put at that end of its surface, which is a corner of the room. `way` leads there on the face.
+bool IsPutAtEnd(const SurfaceRegion& area, Float2 way);
+
 }  // namespace DrawnAreas
 
 }  // namespace tessor

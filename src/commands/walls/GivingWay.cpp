@@ -5,6 +5,7 @@
 
 #include "commands/core/CompositeCommand.h"
 #include "commands/walls/MeantDirections.h"
+#include "commands/walls/MoveWallsCommand.h"
 #include "commands/walls/OpenEnds.h"
 #include "commands/walls/OutlineFit.h"
 #include "commands/walls/WallCommands.h"
@@ -241,7 +242,7 @@ std::vector<WallPlaces> GivingWay::FindPlacesForLength(const Room& room, const R
 
 Ref<CommandBase> GivingWay::MakeFittingCommand(Room& room, const WallPlaces& places) {
   const Ref<CompositeCommand> fitting = New<CompositeCommand>();
-  fitting->Add(MakeMoveCommand(room, places));
+  fitting->Add(New<MoveWallsCommand>(room, places, MovedBy::Measure));
   const bool isClosed = RoomExtensions::IsClosed(room);  // before that, a length that nobody typed wasn't meant exactly
   for (const auto& [wall, start, end, turned] : places) {
     std::optional<WallMeasure> measure = isClosed ? GetMeasure(*wall) : FindMeasure(*wall);

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "commands/walls/WallPlaces.h"
+#include "commands/walls/MoveWallsCommand.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/Wall.h"
 #include "model/room/Room.h"
@@ -33,7 +33,7 @@ std::optional<WallPlaces> GetTargets(const Ref<WallKnot>& knot, Distance2 delta)
       targets.push_back({wall, isFromStart ? nearTarget : *target, isFromStart ? *target : nearTarget});
       shift = *target - far->Location;
       near = far;
-      wall = IsJointInLine(*far) && far != knot ? WallTools::GetAnotherWall(*As<WallKnot2>(far), *wall) : Ref<Wall>();
+      wall = far != knot ? OrthoWallMoveHelper::GetWallInLine(*wall, *far) : Ref<Wall>();
     }
   }
   return targets;
@@ -49,6 +49,10 @@ std::optional<Distance2> OrthoWallMoveHelper::GetTarget(const Wall& wall, const 
 
 Ref<WallKnot> OrthoWallMoveHelper::FindJointInLine(const Wall& wall) {
   return IsJointInLine(*wall.StartKnot) ? wall.StartKnot : IsJointInLine(*wall.EndKnot) ? wall.EndKnot : nullptr;
+}
+
+Ref<Wall> OrthoWallMoveHelper::GetWallInLine(const Wall& wall, const WallKnot& end) {
+  return IsJointInLine(end) ? WallTools::GetAnotherWall(dynamic_cast<const WallKnot2&>(end), wall) : nullptr;
 }
 
 std::vector<Ref<Wall>> OrthoWallMoveHelper::GetMovedWalls(const Ref<WallKnot>& knot) {
@@ -68,7 +72,7 @@ std::vector<Ref<Wall>> OrthoWallMoveHelper::MoveOrthogonally(const Ref<WallKnot>
 Ref<CommandBase> OrthoWallMoveHelper::GetOrthogonalMoveCommand(Room& room, const Ref<WallKnot>& knot, Distance2 delta) {
   const std::optional<WallPlaces> targets = GetTargets(knot, delta);
   if (!targets) throw InvalidOperationError("This should not happen!");
-  return MakeMoveCommand(room, *targets);
+  return New<MoveWallsCommand>(room, *targets, MovedBy::Hand);
 }
 
 }  // namespace tessor

@@ -24,6 +24,9 @@ std::optional<Distance2> GetTarget(const Wall& wall, const WallKnot& knot, Dista
 // joint.
 Ref<WallKnot> FindJointInLine(const Wall& wall);
 
+// The wall that goes on in line beyond this end of the wall; null if there is a corner or nothing.
+Ref<Wall> GetWallInLine(const Wall& wall, const WallKnot& end);
+
 // The walls that move aside with the knot.
 std::vector<Ref<Wall>> GetMovedWalls(const Ref<WallKnot>& knot);
 

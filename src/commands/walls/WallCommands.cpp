@@ -40,6 +40,11 @@ Ref<Wall> MakeWall(Distance thickness) {
 
 }  // namespace
 
+void NotifyMoved(const Wall& wall, IUpdatesManager& updates) {
+  InvalidateKnots(wall, updates);
+  InvalidateWalls(wall, updates);
+}
+
 WallMoveCommand::WallMoveCommand(Ref<Wall> wall, Ref<Floor> floor, Ref<Ceiling> ceiling, Distance2 newStartLocation,
                                  Distance2 newEndLocation)
     : _wall(std::move(wall)),
@@ -60,8 +65,7 @@ bool WallMoveCommand::HasEffect() const {
 void WallMoveCommand::Exchange(IUpdatesManager& updates) {
   std::swap(_wall->StartKnot->Location, _start);
   std::swap(_wall->EndKnot->Location, _end);
-  InvalidateKnots(*_wall, updates);
-  InvalidateWalls(*_wall, updates);
+  NotifyMoved(*_wall, updates);
   updates.Ceiling().NotifyInvalidated(_ceiling);
   updates.Floor().NotifyInvalidated(_floor);
 }

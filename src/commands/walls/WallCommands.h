@@ -9,7 +9,11 @@ namespace tessor {
 
 struct WallKnot1;
 
-// Moves both ends of a wall, and with them the ends of its neighbours.
+// Reports a wall that was moved, with the corners and walls whose shape changes, too.
+void NotifyMoved(const Wall& wall, IUpdatesManager& updates);
+
+// Moves both ends of a wall, and with them the ends of its neighbours. What lies on the walls goes along with their
+// starts; see MoveWallsCommand.
 class WallMoveCommand : public ExchangeCommand {
  public:
   WallMoveCommand(Ref<Wall> wall, Ref<Floor> floor, Ref<Ceiling> ceiling, Distance2 newStartLocation,

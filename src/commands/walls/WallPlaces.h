@@ -19,6 +19,4 @@ struct WallPlace {
 };
 using WallPlaces = std::vector<WallPlace>;
 
-Ref<CommandBase> MakeMoveCommand(Room& room, const WallPlaces& places);
-
 }  // namespace tessor

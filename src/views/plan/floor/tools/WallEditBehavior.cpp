@@ -5,10 +5,9 @@
 
 #include "commands/core/CompositeCommand.h"
 #include "commands/updates/UpdatesManager.h"
-#include "commands/walls/KeepPlacesCommand.h"
+#include "commands/walls/MoveWallsCommand.h"
 #include "commands/walls/OpenEnds.h"
 #include "commands/walls/OrthoWallMoveHelper.h"
-#include "commands/walls/WallCommands.h"
 #include "commands/walls/WallConstraint.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/Mural.h"
@@ -62,12 +61,6 @@ void WallEditBehavior::OnActivate() {
   const auto refresh = [this](const auto&) { Refresh(); };
   SubscribeToChanges(*this, updates.WallKnot(), refresh);
   for (auto* event : {&updates.Wall().Added(), &updates.Wall().Removed()}) SubscribeTo(*this, *event, refresh);
-}
-
-// A drag that another tool ends has moved its walls, too.
-void WallEditBehavior::OnDeactivate() {
-  Drag.End([this] { return New<KeepPlacesCommand>(Context().Room()); });
-  ItemEditTool::OnDeactivate();
 }
 
 void WallEditBehavior::OnEvent(const IEvent& busEvent) {
@@ -124,24 +117,25 @@ Ref<CommandBase> WallEditBehavior::MakeStep(const PointerPositions& pointer) {
   if (delta == Distance2::Zero || IsForbidden(delta)) return {};
   _lastPosition = _lastPosition + delta;
   if (const auto move = GetKnotMove(delta)) return MakeKnotMove(move->Knot, move->Delta);
-  const Room& room = Context().Room();
   const std::vector<Distance2> ends = GetMovedKnots(delta);
-  return New<WallMoveCommand>(As<Wall>(Item()), room.Floor, room.Ceiling, ends.at(0), ends.at(1));
+  return MakeWallMove(ends.at(0), ends.at(1));
 }
 
 Ref<CommandBase> WallEditBehavior::MakeKnotMove(const Ref<WallKnot>& knot, Distance2 delta) const {
-  Room& room = Context().Room();
-  if (OrthogonalMode) return OrthoWallMoveHelper::GetOrthogonalMoveCommand(room, knot, delta);
+  if (OrthogonalMode) return OrthoWallMoveHelper::GetOrthogonalMoveCommand(Context().Room(), knot, delta);
   // Moving the selected wall is enough: its neighbour shares the knot.
   const Ref<Wall> wall = As<Wall>(Item());
   const auto getTarget = [&](const Ref<WallKnot>& end) { return end == knot ? end->Location + delta : end->Location; };
-  return New<WallMoveCommand>(wall, room.Floor, room.Ceiling, getTarget(wall->StartKnot), getTarget(wall->EndKnot));
+  return MakeWallMove(getTarget(wall->StartKnot), getTarget(wall->EndKnot));
+}
+
+Ref<CommandBase> WallEditBehavior::MakeWallMove(Distance2 start, Distance2 end) const {
+  return New<MoveWallsCommand>(Context().Room(), WallPlaces{{As<Wall>(Item()), start, end}}, MovedBy::Hand);
 }
 
 Ref<CommandBase> WallEditBehavior::MakeLastStep() {
   Room& room = Context().Room();
   const auto last = New<CompositeCommand>();
-  last->Add(New<KeepPlacesCommand>(room));
   const Ref<WallKnot1> target = FindKnotToJoin(Distance2::Zero);
   const auto meeting = target ? FindMeeting(room, As<WallKnot1>(MovingKnot()), target) : std::nullopt;
   if (!meeting) return last;

@@ -20,7 +20,6 @@ class WallEditBehavior : public ItemEditTool<FloorView> {
   bool OrthogonalMode = false;  // walls keep their directions while they are dragged
 
   void OnActivate() override;
-  void OnDeactivate() override;
   void OnEvent(const IEvent& busEvent) override;
   std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer) override;
   std::unique_ptr<ISnapMovementProvider> GetSnapMovementProvider(const PointEventPosition& pointer) override;
@@ -49,6 +48,7 @@ class WallEditBehavior : public ItemEditTool<FloorView> {
   bool IsForbidden(Distance2 delta) const;
   std::vector<Distance2> GetMovedKnots(Distance2 delta) const;
   Ref<CommandBase> MakeKnotMove(const Ref<WallKnot>& knot, Distance2 delta) const;
+  Ref<CommandBase> MakeWallMove(Distance2 start, Distance2 end) const;
 
   Distance2 _lastPosition;     // the pointer position up to which the walls have followed
   EnteredSizes _enteredSizes;  // from before the drag closed the room; empty if it didn't

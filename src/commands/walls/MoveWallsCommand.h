@@ -1,0 +1,57 @@
+#pragma once
+#include <utility>
+#include <vector>
+
+#include "commands/core/ExchangeCommand.h"
+#include "commands/core/RegionShift.h"
+#include "commands/walls/WallPlaces.h"
+
+namespace tessor {
+
+struct ApertureBindingChild;
+struct WallKnot;
+
+enum class MovedBy {
+  Hand,    // a wall or a corner is dragged
+  Measure  // a length was typed, or the measured lengths of an outline are made to fit
+};
+
+// Brings walls to other places. What lies on them is counted from the start of its wall, which can move as well:
+//
+// - When something is dragged, openings and drawn areas stay where they are in the room.
+// - When a length is corrected, people had measured from the corners. Openings keep the distance that the panel shows,
+//   and areas keep that to the corner at which they were put. Where two that touch were put at different corners, the
+//   higher one keeps its width: a shower is tiled to the ceiling, and the rest to some height.
+class MoveWallsCommand : public ExchangeCommand {
+ public:
+  MoveWallsCommand(Room& room, const WallPlaces& places, MovedBy by);
+  bool Absorb(const CommandBase& later) override;
+  bool HasEffect() const override;
+
+ private:
+  struct Corner {
+    Ref<WallKnot> Knot;
+    Distance2 Place;  // where it isn't at the moment
+  };
+
+  void Prepare() override;
+  void Exchange(IUpdatesManager& updates) override;
+  void KeepInRoom(const Ref<Wall>& wall);
+  void KeepAtCorners(const Ref<Wall>& wall);
+
+  const Corner* FindCorner(const WallKnot& knot) const;  // null for one that isn't moved
+  // Before the exchange:
+  Distance2 GetPlace(const WallKnot& knot) const;  // where the corner will be
+  float GetGrowth(const Wall& wall) const;         // how much longer the wall gets, in mm
+  // How much longer the side of the room gets between this end of the wall and the corner beyond it.
+  float GetGrowthBeyond(const Ref<Wall>& wall, Ref<WallKnot> end) const;
+
+  Room& _room;
+  const MovedBy _by;
+  std::vector<Ref<Wall>> _walls;
+  std::vector<Corner> _corners;
+  RegionShift _areas;
+  std::vector<std::pair<Ref<ApertureBindingChild>, Distance>> _openings;  // and their other places along their hosts
+};
+
+}  // namespace tessor
