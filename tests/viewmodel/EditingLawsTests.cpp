@@ -175,17 +175,22 @@ TEST_P(EditingLaws, SizingLeavesTheOppositeHandleAndTheDistanceFromTheWall) {
   }
 }
 
+// A drag that ends before the button is let go is taken back, as whoever presses Escape wants it.
 TEST_P(EditingLaws, WhateverInterruptsADragLeavesNothingHalfDone) {
-  const std::pair<const char*, std::function<void()>> interruptions[] = {
-      {"undo", [&] { Type(Key::Z, Modifier::Control); }},
-      {"Delete", [&] { Type(Key::Delete); }},
-      {"Escape", [&] { Type(Key::Escape); }},
-      {"the ruler", [&] { Proxy.Actions.BottomStrip.OnRulerButtonClick(), Frame(), Type(Key::Escape); }},
-      {"auto-save", [&] { Proxy.Actions.SaveUI.RequestSerializedRoom(); }}};
+  const struct {
+    const char* Name;
+    bool EndsDrag;
+    std::function<void()> Interrupt;
+  } interruptions[] = {
+      {"undo", false, [&] { Type(Key::Z, Modifier::Control); }},
+      {"Delete", false, [&] { Type(Key::Delete); }},
+      {"Escape", true, [&] { Type(Key::Escape); }},
+      {"the ruler", true, [&] { Proxy.Actions.BottomStrip.OnRulerButtonClick(), Frame(), Type(Key::Escape); }},
+      {"auto-save", false, [&] { Proxy.Actions.SaveUI.RequestSerializedRoom(); }}};
   std::mt19937 random{unsigned(GetParam())};
   const std::string before = Saved();
   for (const Subject& subject : Subjects) {
-    for (const auto& [name, interrupt] : interruptions) {
+    for (const auto& [name, endsDrag, interrupt] : interruptions) {
       Edit(subject);
       const std::size_t shapes = View().VisibleShapes().size();
       const std::vector<Float2> grips = Grips();
@@ -200,7 +205,7 @@ TEST_P(EditingLaws, WhateverInterruptsADragLeavesNothingHalfDone) {
       EXPECT_TRUE(dynamic_cast<UpdatesManager&>(*Proxy.Framework.UpdatesManager).ChangesCommited());
       EXPECT_FALSE(View().ToolManager().ToolContext().IsSelectionLocked);
       EXPECT_FALSE(View().SimpleDrawingMode());
-      UndoAll();
+      EXPECT_EQ(UndoAll(), endsDrag ? 0 : 1);
       ASSERT_EQ(FindDifference(Saved(), before), "");
       Take(subject);
       EXPECT_EQ(View().VisibleShapes().size(), shapes) << "something stays hidden, or is drawn twice";

@@ -16,11 +16,17 @@ void EditDrag::Begin(bool holdsView) {
 void EditDrag::End(const std::function<Ref<CommandBase>()>& makeLast) {
   if (!_isRunning) return;
   try {
-    if (const auto last = makeLast ? makeLast() : Ref<CommandBase>()) _tool.Context().CommandsAcceptor().Do(last);
+    if (const auto last = makeLast()) _tool.Context().CommandsAcceptor().Do(last);
   } catch (...) {
     UnlockAndCommit();
     throw;
   }
+  UnlockAndCommit();
+}
+
+void EditDrag::TakeBack() {
+  if (!_isRunning) return;
+  _tool.Context().CommandsAcceptor().Discard();
   UnlockAndCommit();
 }
 

@@ -10,7 +10,8 @@ struct CommandBase;
 
 // A drag that edits the selected element. All its steps are one undo step. While it runs, positions snap and the
 // selection is locked.
-// The tool must call `End` on release and when it is deactivated, or the selection would stay locked.
+// The tool must call `End` on release. A drag that ends in any other way, as by Escape or another tool, wasn't
+// finished: then it must call `TakeBack`, or the selection would stay locked.
 class EditDrag {
  public:
   explicit EditDrag(ToolBehaviorBase& tool) : _tool(tool) {}
@@ -26,7 +27,8 @@ class EditDrag {
   void Begin(bool holdsView);
   // Ends the drag and commits its edits, with a final command if `makeLast` returns one. If that raises an error, the
   // drag ends all the same and keeps its earlier edits. Does nothing while no drag runs.
-  void End(const std::function<Ref<CommandBase>()>& makeLast = {});
+  void End(const std::function<Ref<CommandBase>()>& makeLast);
+  void TakeBack();  // ends the drag and undoes its edits; does nothing while no drag runs
   bool Running() const { return _isRunning; }
 
  private:

@@ -95,7 +95,7 @@ int DrawnOpenings(const FloorView& view) {
   return count;
 }
 
-// The openings follow their wall when the drag is over, even if another tool ended the drag.
+// The openings follow their wall when the drag is over. If another tool ends it, it is taken back.
 TEST(ApertureCreate, OpeningsHideWhileTheirWallIsDragged) {
   PlacingApertures placing(OpeningType::Window, {900, 100, 1200});
   placing.Click({4000, 2100});
@@ -110,7 +110,9 @@ TEST(ApertureCreate, OpeningsHideWhileTheirWallIsDragged) {
     if (isInterrupted) placing.Use(New<WallEditBehavior>());
     placing.Release({2500, y - 350});
     EXPECT_EQ(DrawnOpenings(*placing.View), 1);
-    EXPECT_NEAR(placing.Room().Apertures[0]->FrontHalfCoordinateSpace().OriginNative.Y, y - 300, 0.1f);
+    const float moved = isInterrupted ? 0 : 300;
+    EXPECT_NEAR(placing.Walls[0]->StartKnot->Location.Y.ToMM(), y - moved, 0.1f);
+    EXPECT_NEAR(placing.Room().Apertures[0]->FrontHalfCoordinateSpace().OriginNative.Y, y - moved, 0.1f);
     ExpectSoundRoom(placing);
   }
 }

@@ -18,10 +18,14 @@ ManipulatorBehavior3D::ManipulatorBehavior3D()
       _overlay(New<CompositeDrawingLayer3D>("edit in 3d")),
       _drag(*this) {
   _overlay->SetChildNode(PreviewSlot, Preview);
+  _drag.Ended = [this] {
+    Preview->Clear();
+    _manipulator->Highlight(Manipulator::None);
+  };
 }
 
 void ManipulatorBehavior3D::OnDeactivate() {
-  End();
+  _drag.TakeBack();
   SelectionFollower3D::OnDeactivate();
 }
 
@@ -29,7 +33,7 @@ void ManipulatorBehavior3D::Refresh() {
   Ref<IPickableItem> item = Context().SelectionManager().Selection();
   if (item && (!item->IsEditable() || !RoomExtensions::Contains(Context().Room(), *item))) item = {};
   const bool isOther = item != _selection;
-  if (isOther) End();
+  if (isOther) _drag.TakeBack();
   _selection = item;
   if (IsDragging()) return PlaceHandles();
   // What is done to the element can change its handles: in a casing, it can't be lifted any more.
@@ -90,10 +94,7 @@ void ManipulatorBehavior3D::Drag(const PointerPositions& pointer) {
 }
 
 void ManipulatorBehavior3D::End() {
-  if (!_drag.Running()) return;
-  Preview->Clear();
   _drag.End([this] { return RoomExtensions::Contains(Context().Room(), *_selection) ? Finish() : Ref<CommandBase>(); });
-  _manipulator->Highlight(Manipulator::None);
 }
 
 }  // namespace tessor

@@ -31,7 +31,7 @@ void ItemEditToolBase::OnActivate() {
 }
 
 void ItemEditToolBase::OnDeactivate() {
-  Drag.End();
+  Drag.TakeBack();
   ToolBehavior2D::OnDeactivate();
 }
 
@@ -39,7 +39,7 @@ void ItemEditToolBase::OnTick() {
   if (!std::exchange(_isStale, false)) return;
   const Ref<IPickableItem> item = FindItem();
   if (item != _item) {
-    Drag.End();
+    Drag.TakeBack();
     _choice = _lastPress;
   }
   _item = item;

@@ -250,7 +250,7 @@ TEST_F(BoxMove3D, GivesThePointerBackWhenItsToolIsReplaced) {
   Stage.View->ReplaceBehaviors({});
   EXPECT_FALSE(Stage.View->ToolManager().ToolContext().IsSelectionLocked);
   EXPECT_FALSE(Stage.View->ToolManager().ToolContext().IsOneFingerOffsetLocked);
-  Stage.UndoTheOnlyStep();
+  EXPECT_FALSE(Stage.Commands->CanUndo()) << "the drag is taken back";
 }
 
 TEST(ApertureMove3D, SlidesInItsHostAndStaysInside) {
