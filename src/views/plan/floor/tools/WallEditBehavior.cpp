@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "commands/core/CompositeCommand.h"
 #include "commands/updates/UpdatesManager.h"
 #include "commands/walls/MoveWallsCommand.h"
 #include "commands/walls/OpenEnds.h"
@@ -135,13 +134,11 @@ Ref<CommandBase> WallEditBehavior::MakeWallMove(Distance2 start, Distance2 end) 
 
 Ref<CommandBase> WallEditBehavior::MakeLastStep() {
   Room& room = Context().Room();
-  const auto last = New<CompositeCommand>();
   const Ref<WallKnot1> target = FindKnotToJoin(Distance2::Zero);
   const auto meeting = target ? FindMeeting(room, As<WallKnot1>(MovingKnot()), target) : std::nullopt;
-  if (!meeting) return last;
+  if (!meeting) return {};
   _enteredSizes.NoteAll(room);
-  last->Add(MakeJoiningCommand(room, *meeting));
-  return last;
+  return MakeJoiningCommand(room, *meeting);
 }
 
 void WallEditBehavior::OnDragEnded() {
