@@ -140,7 +140,7 @@ void InputTranslation::Press(MouseButton button, const InputFrame& frame) {
 }
 
 bool InputTranslation::DragsFromText() const {
-  if (IsClick(*_pressOnText, _position)) return false;
+  if (IsAtPress(*_pressOnText, _position)) return false;
   // The other buttons move the view and zoom, which would begin with a jump if they waited.
   const bool maySlip = _buttonsOfView.front() == MouseButton::Left && !_isPressOnSelection;
   return !maySlip || FindEditableText(_position) != FindEditableText(*_pressOnText);

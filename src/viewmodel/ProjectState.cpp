@@ -103,14 +103,13 @@ ProjectState ReadState(const ProjectArchive& project) {
   for (Json& attachment : attachments)
     if (attachment.contains(File)) attachment[File] = DigestOf(MemoryStream(project.Entry(attachment[File])));
   // Only a digest of the notes is kept, since they can name customers.
-  const std::string exact = WriteJson({document, attachments});
-  return {DigestOf(MemoryStream({exact.begin(), exact.end()})), ReadJson(project, "rooms/0.data")};
+  const std::string rest = WriteJson({document, attachments});
+  return {DigestOf(MemoryStream({rest.begin(), rest.end()})), ReadJson(project, "rooms/0.data")};
 }
 
 }  // namespace
 
-ProjectState::ProjectState(std::string exact, Json room)
-    : _exact(std::move(exact)), _room(WriteRoom(std::move(room))) {}
+ProjectState::ProjectState(std::string rest, Json room) : _rest(std::move(rest)), _room(WriteRoom(std::move(room))) {}
 
 // Files of other formats are compared byte by byte. Their states have no room.
 ProjectState ProjectState::Of(const Stream& project) {
@@ -118,7 +117,7 @@ ProjectState ProjectState::Of(const Stream& project) {
     return ReadState(ProjectArchive::Read(DocumentDeserializer::ReadFile(project)));
   } catch (const std::exception&) {
     ProjectState state;
-    state._exact = DigestOf(project);
+    state._rest = DigestOf(project);
     return state;
   }
 }
@@ -132,12 +131,12 @@ ProjectState ProjectState::OfDeleted() {
 ProjectState ProjectState::FromText(std::string_view text) {
   const std::size_t lineBreak = std::min(text.find('\n'), text.size());
   ProjectState state;
-  state._exact = text.substr(0, lineBreak);
+  state._rest = text.substr(0, lineBreak);
   state._room = text.substr(std::min(lineBreak + 1, text.size()));
   return state;
 }
 
-std::string ProjectState::Text() const { return _exact.empty() ? "" : _exact + "\n" + _room; }
+std::string ProjectState::Text() const { return _rest.empty() ? "" : _rest + "\n" + _room; }
 
 bool ProjectState::HasRoom(const Json& room) const { return AreSameRooms(_room, WriteRoom(room)); }
 
@@ -150,7 +149,7 @@ ProjectState ProjectState::WithRoomOf(const ProjectState& other) const {
 ProjectNow ProjectState::Compare(const ProjectState& now) const {
   if (!now.IsKnown()) return ProjectNow::Unknown;
   if (now._isDeleted) return ProjectNow::Gone;
-  const bool isSame = !IsKnown() || (_exact == now._exact && AreSameRooms(_room, now._room));
+  const bool isSame = !IsKnown() || (_rest == now._rest && AreSameRooms(_room, now._room));
   return isSame ? ProjectNow::Same : ProjectNow::Changed;
 }
 

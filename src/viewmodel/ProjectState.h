@@ -15,13 +15,14 @@ enum class ProjectNow { Same, Changed, Gone, Unknown };
 class ProjectState {
  public:
   ProjectState() = default;  // unknown
-  // `exact` must be the same to the letter, and the room but for the rounding of its numbers.
-  ProjectState(std::string exact, Json room);
+  // `rest` stands for all but the room. It must be the same to the letter, and the room but for the rounding of its
+  // numbers. That of a stored project and that of the open document differ, so their states can't be compared.
+  ProjectState(std::string rest, Json room);
   static ProjectState Of(const Stream& project);
   static ProjectState OfDeleted();
   static ProjectState FromText(std::string_view text);  // takes what Text has given, also in an earlier planner
 
-  bool IsKnown() const { return _isDeleted || !_exact.empty(); }
+  bool IsKnown() const { return _isDeleted || !_rest.empty(); }
   std::string Text() const;  // empty if unknown
   bool HasRoom(const Json& room) const;
   ProjectState WithRoomOf(const ProjectState& other) const;
@@ -32,7 +33,7 @@ class ProjectState {
 
  private:
   bool _isDeleted = false;
-  std::string _exact, _room;
+  std::string _rest, _room;
 };
 
 }  // namespace tessor

@@ -89,7 +89,7 @@ void ToolManager::Dispatch(const Event& e, void (ToolBehaviorBase::*handler)(con
 
 // A hand that slips during a click still means what it pressed, so the pointer rests there until the click is a drag.
 void ToolManager::DispatchMouse(const FrontendMouseEvent& e, void (ToolBehaviorBase::*handler)(const ToolMouseEvent&)) {
-  if (_press && !IsClick(*_press, e.PixelSpacePosition)) _press.reset();
+  if (_press && !IsAtPress(*_press, e.PixelSpacePosition)) _press.reset();
   const PointEventPosition unsnapped = _view.CalculateWorldPosition(_press.value_or(e.PixelSpacePosition));
   const PointEventPosition snapped = Snap(unsnapped);
   if (GlobalWatches::AreWatched()) WatchPositions(unsnapped, snapped);

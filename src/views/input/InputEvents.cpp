@@ -8,7 +8,7 @@ namespace tessor {
 
 Distance MouseSlip() { return std::max(Distance::FromMM(0.9f), 3 * Settings::ScreenPixelSize); }
 
-bool IsClick(Float2 press, Float2 pointer, Distance slip) {
+bool IsAtPress(Float2 press, Float2 pointer, Distance slip) {
   return Float2::Distance(press, pointer) * Settings::ScreenPixelSize <= slip;
 }
 

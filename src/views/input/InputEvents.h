@@ -15,8 +15,8 @@ class IView;
 Distance MouseSlip();
 inline constexpr Distance FingerSlip = Distance::FromMM(5);
 
-// Whether a press is still a click, with the pointer there now. If it isn't, it is a drag. Places are in pixels.
-bool IsClick(Float2 press, Float2 pointer, Distance slip = MouseSlip());
+// Whether the pointer is still where it was pressed, but for the slip of a hand. Places are in pixels.
+bool IsAtPress(Float2 press, Float2 pointer, Distance slip = MouseSlip());
 
 // One point in the three coordinate systems of a view.
 struct PointEventPosition {
@@ -28,8 +28,8 @@ struct PointEventPosition {
 // A pointer position as the user gave it, and as it snapped to something. Without snapping the two are equal.
 struct PointerPositions {
   PointEventPosition UnsnappedPosition, SnappedPosition;
-  // Whether a mouse button was pressed and the pointer hasn't left that place. Both positions are those of the press
-  // then.
+  // Whether a mouse button was pressed and the pointer hasn't left that place. Until it does, both positions stay those
+  // of the press.
   bool IsClick = false;
 
   Distance2 World2DPosition() const { return SnappedPosition.World2DPosition; }

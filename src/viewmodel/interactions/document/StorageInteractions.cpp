@@ -33,20 +33,21 @@ using DocumentDeserializer::DeserializationResult;
 using DocumentDeserializer::DeserializationResultCode;
 
 // In an autosaved room: the stored project that it changes, and SavedProject::Expected.
-constexpr const char *PlaceKey = "Project", *ExpectedKey = "Sent";
+constexpr const char *ProjectKey = "Project", *SentKey = "Sent";
 
 // In such a project: its state. Copies of older planners have states under another key, which can't be compared with
 // today's.
-constexpr const char* StateKey = "Contents";
+constexpr const char* ContentsKey = "Contents";
 
 Json WritePlace(const ProjectPlace& place) {
-  return {{"Name", place.Name}, {"Address", place.Address}, {StateKey, place.State.Text()}};
+  return {{"Name", place.Name}, {"Address", place.Address}, {ContentsKey, place.State.Text()}};
 }
 
 ProjectPlace ReadPlace(const Json& place) {
   return {.Name = JsonExtensions::ReadString(place, "Name"),
           .Address = JsonExtensions::ReadString(place, "Address"),
-          .State = ProjectState::FromText(place.contains(StateKey) ? JsonExtensions::ReadString(place, StateKey) : "")};
+          .State = ProjectState::FromText(place.contains(ContentsKey) ? JsonExtensions::ReadString(place, ContentsKey)
+                                                                      : "")};
 }
 
 Json ReadRoom(const Bytes& roomData) { return ParseJson(StringCompressor::Decompress(roomData)); }
@@ -138,8 +139,8 @@ void StorageInteractions::SendRoom(UiCommandContext& context) {
   Json room;
   context.CommandsManager().RunWithoutOpenCommand([&] { room = SerializeRoom(context.Framework.Room()); });
   const SavedProject& saved = context.UiState.Saved;
-  room[PlaceKey] = WritePlace(saved.Place());
-  for (const ProjectPlace& place : saved.Expected()) room[ExpectedKey].push_back(WritePlace(place));
+  room[ProjectKey] = WritePlace(saved.Place());
+  for (const ProjectPlace& place : saved.Expected()) room[SentKey].push_back(WritePlace(place));
   context.UiState.Events.SaveUI.RecieveRoomDataEvent.Send(StringCompressor::Compress(WriteJson(room)));
 }
 
@@ -147,10 +148,11 @@ std::vector<ProjectPlace> StorageInteractions::PlacesOfRoom(const Bytes& roomDat
   try {
     std::vector<ProjectPlace> places;
     const Json room = ReadRoom(roomData);
-    if (room.contains(ExpectedKey))
-      for (const Json& place : room[ExpectedKey])  // without the state, the project there could be anybody's
-        if (place.contains(StateKey)) places.insert(places.begin(), ReadPlace(place));
-    places.push_back(room.contains(PlaceKey) ? ReadPlace(room[PlaceKey]) : ProjectPlace());  // older copies have none
+    if (room.contains(SentKey))
+      for (const Json& place : room[SentKey])  // without the state, the project there could be anybody's
+        if (place.contains(ContentsKey)) places.insert(places.begin(), ReadPlace(place));
+    const bool isOlderCopy = !room.contains(ProjectKey);
+    places.push_back(isOlderCopy ? ProjectPlace() : ReadPlace(room[ProjectKey]));
     return places;
   } catch (const std::exception&) {
     return {ProjectPlace()};  // RestoreRoom raises the same error
@@ -160,7 +162,7 @@ std::vector<ProjectPlace> StorageInteractions::PlacesOfRoom(const Bytes& roomDat
 bool StorageInteractions::IsStoredIn(const ProjectState& project, const Bytes& roomData) {
   try {
     Json room = ReadRoom(roomData);
-    for (const char* key : {PlaceKey, ExpectedKey}) room.erase(key);
+    for (const char* key : {ProjectKey, SentKey}) room.erase(key);
     return project.HasRoom(room);
   } catch (const std::exception&) {
     return false;  // RestoreRoom raises the same error

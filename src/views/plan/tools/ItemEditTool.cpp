@@ -51,7 +51,7 @@ void ItemEditToolBase::RedrawHandles() {
   _handles.clear();
   if (_item) DrawHandles();
   const auto dragged = std::ranges::find_if(
-      _handles, [&](const Gizmo& handle) { return !handle.Press && Is(handle.Does) && handle.Side == _dragged.Side; });
+      _handles, [&](const Gizmo& handle) { return !handle.Click && Is(handle.Does) && handle.Side == _dragged.Side; });
   Light(dragged == _handles.end() ? nullptr : &*dragged);
 }
 
@@ -92,15 +92,15 @@ void ItemEditToolBase::AddHandle(Gizmo handle, Distance tolerance) {
 // Handles that are clicked appear with the selection, so also below the pointer that has just selected the item.
 // Whoever clicks there again, to be sure, doesn't mean them.
 const ItemEditToolBase::Gizmo* ItemEditToolBase::FindHandle(const PointerPositions& pointer, Distance slip) const {
-  const bool mayRepeat = _choice && IsClick(*_choice, pointer.UnsnappedPosition.PixelPosition, slip);
+  const bool mayRepeat = _choice && IsAtPress(*_choice, pointer.UnsnappedPosition.PixelPosition, slip);
   const Float2 place = pointer.UnsnappedPosition.World2DPosition.ToMM();
   const auto rank = [&](const Gizmo& handle) {
-    return std::pair(bool(handle.Press), Float2::Distance(handle.Shape->Shape()->GetBoundingRect().GetCenter(), place));
+    return std::pair(bool(handle.Click), Float2::Distance(handle.Shape->Shape()->GetBoundingRect().GetCenter(), place));
   };
   const Gizmo* best = nullptr;
   for (const Gizmo& handle : _handles) {
     const bool isHit = std::ranges::count(View().HitTestResults2D, handle.Shape, &HitTestResult2D::Shape) > 0;
-    if (isHit && !(handle.Press && mayRepeat) && (!best || rank(handle) < rank(*best))) best = &handle;
+    if (isHit && !(handle.Click && mayRepeat) && (!best || rank(handle) < rank(*best))) best = &handle;
   }
   return best;
 }
@@ -136,8 +136,8 @@ bool ItemEditToolBase::IsOverMovableItem() const {
 void ItemEditToolBase::Light(const Gizmo* handle) {
   _highlights.RemoveHighlights();
   if (!handle || !handle->HoverColor) return;
-  _highlights.Fill(handle->Shape, *handle->HoverColor, handle->Press ? ZIndexHint::None : ZIndexHint::HighlightedGizmo);
-  if (handle->Press) _highlights.SetPen(handle->Shape, {*handle->HoverColor, 2});
+  _highlights.Fill(handle->Shape, *handle->HoverColor, handle->Click ? ZIndexHint::None : ZIndexHint::HighlightedGizmo);
+  if (handle->Click) _highlights.SetPen(handle->Shape, {*handle->HoverColor, 2});
 }
 
 void ItemEditToolBase::OnMouseDown(const ToolMouseEvent& e) {
@@ -147,7 +147,7 @@ void ItemEditToolBase::OnMouseDown(const ToolMouseEvent& e) {
 }
 
 void ItemEditToolBase::OnMouseMove(const ToolMouseEvent& e) {
-  if (_choice && !IsClick(*_choice, e.UnsnappedPosition.PixelPosition)) _choice.reset();
+  if (_choice && !IsAtPress(*_choice, e.UnsnappedPosition.PixelPosition)) _choice.reset();
   if (Drag.Running()) return Move(e);
   Light(FindHandle(e));
 }
@@ -162,7 +162,7 @@ void ItemEditToolBase::OnTap(const TouchEvent& e) {
   _lastPress = e.UnsnappedPosition.PixelPosition;
   const Gizmo* handle = FindHandle(e, FingerSlip);
   _choice.reset();
-  if (handle && handle->Press) handle->Press();
+  if (handle && handle->Click) handle->Click();
 }
 
 void ItemEditToolBase::OnDrag(const TouchEvent& e) {
@@ -180,7 +180,7 @@ void ItemEditToolBase::Begin(const PointerPositions& pointer, bool isTouch) {
   _click = {};
   if (!_item || Drag.Running()) return;
   const Gizmo* handle = FindHandle(pointer);
-  if (handle && handle->Press) _click = std::exchange(handle, nullptr)->Press;
+  if (handle && handle->Click) _click = std::exchange(handle, nullptr)->Click;
   if (!handle && !IsOverMovableItem()) return;
   if (!_click)
     _click = [this, clicked = FindClicked(pointer)] {

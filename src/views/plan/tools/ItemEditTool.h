@@ -34,7 +34,7 @@ class ItemEditToolBase : public ToolBehavior2D {
     Float2 Side = {};
     Ref<IUiAdapterShape> Shape = {};
     std::optional<Float4> HoverColor = {};  // empty for a handle that this tool doesn't highlight
-    std::function<void()> Press = {};       // set for a handle that is clicked instead of being dragged
+    std::function<void()> Click = {};       // set for a handle that is clicked instead of being dragged
   };
 
   ItemEditToolBase();
@@ -48,8 +48,8 @@ class ItemEditToolBase : public ToolBehavior2D {
   void Refresh() { _isStale = true; }  // the next tick looks up the item again and redraws its handles
   void RedrawHandles();
 
-  // These are called from `DrawHandles`. Of overlapping handles the pointer prefers a draggable one to a pressable one,
-  // and then the nearest.
+  // These are called from `DrawHandles`. Of overlapping handles the pointer prefers one that is dragged to one that is
+  // clicked, and then the nearest.
   void AddHandle(Gizmo handle, Distance tolerance);
   void AddSizeHandle(Float2 side, Float2 place);
   void AddRotationHandle(Float2 middleOfSide, Float2 outwards, Distance tolerance);
@@ -89,11 +89,11 @@ class ItemEditToolBase : public ToolBehavior2D {
   bool _isStale = true;  // `_item` and the handles must be updated at the next tick
 
   std::optional<Float2> _lastPress;  // in pixels, like the next place
-  std::optional<Float2> _choice;     // where `_item` was clicked, until the pointer has left that place
+  std::optional<Float2> _choice;     // the press that has selected `_item`, until the pointer leaves that place
 
-  // The state of the current press.
+  // Of the present press: what it drags, and what it does if it is only a click.
   Gizmo _dragged;
-  std::function<void()> _click;  // what it does unless it becomes a drag
+  std::function<void()> _click;
 };
 
 template <class TView>

@@ -181,7 +181,7 @@ void RegionEditBehavior::AddKeyPoint(Float2 place, Float2 dot, const Float4& col
   };
   AddHandle({.Shape = MakeCircle(dot, radius, color, {color, 0}, ZIndexHint::Gizmo),
              .HoverColor = Settings::RegionPinOffsetGizmoHighlightColor,
-             .Press = layFromHere},
+             .Click = layFromHere},
             Settings::IsHandHeldDevice ? Settings::RegionOffsetGizmoRadius : MouseSlip());
 }
 
