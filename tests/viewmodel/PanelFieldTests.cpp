@@ -299,6 +299,19 @@ TEST_P(PanelFieldTest, AnOpeningBecomesNoLargerThanItsHost) {
   }
 }
 
+TEST_P(PanelFieldTest, AWallThatGetsTooShortForItsDoorTellsOfIt) {
+  Select(Furniture.FrontWall);
+  const std::pair<float, const char*> cases[] = {
+      {800, "There is not enough space for the width of all openings: 90 cm became 80 cm."}, {850, ""}, {2000, ""}};
+  for (const auto& [length, told] : cases) {
+    Dialogs.clear();
+    Panel.WallTab.WallLengthChanged(MM(length));
+    Frame();
+    EXPECT_EQ(Dialogs.empty() ? "" : Dialogs[0].DialogText, told);
+    EXPECT_NEAR(Furniture.Door->Scale.X.ToMM(), std::min(length, 900.f), 0.1);
+  }
+}
+
 TEST_P(PanelFieldTest, AWidthMovesTheEndsThatItMovesWhereItIsTyped) {
   Select(Furniture.Door);
   const auto type = [&](float width) {

@@ -5,7 +5,9 @@
 #include "commands/walls/GivingWay.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
+#include "model/elements/Aperture.h"
 #include "model/elements/Wall.h"
+#include "model/room/Bindings.h"
 #include "model/room/Room.h"
 #include "model/text/DistanceFormatter.h"
 #include "model/text/Localization.h"
@@ -51,6 +53,10 @@ void EnteredSizes::NoteAll(const Room& room) {
   const bool isClosed = RoomExtensions::IsClosed(room), isMeasured = isClosed && IsMeasured(room);
   for (const Ref<Wall>& wall : room.Walls) {
     _thicknesses.push_back({wall, wall->Thickness, wall->Thickness});
+    for (const Ref<Aperture>& opening : BindingExtensions::GetBoundChildren<Aperture>(*wall, room)) {
+      const Distance width = std::min(opening->FullSize.X, WallExtensions::Length(*wall));
+      _openings.push_back({wall, width, width});
+    }
     const WallMeasure measure = GivingWay::GetMeasure(*wall);
     const bool isRight = measure.Present.EpsilonEquals(measure.Length, Negligible);
     const bool counts = (measure.IsTyped || isMeasured) && (!isClosed || measure.IsCorrected || isRight);
@@ -71,16 +77,20 @@ void EnteredSizes::NoteCorrection(const Room& room, const Ref<Wall>& wall, Dista
 }
 
 std::string EnteredSizes::DescribeChanges() const {
-  ChangeList lengths, thicknesses;
+  ChangeList lengths, thicknesses, openings;
   for (const auto& [wall, entered, expected] : _lengths)
     if (const Distance length = WallExtensions::Length(*wall);
         !length.EpsilonEquals(entered, Negligible) && !length.EpsilonEquals(expected, Negligible))
       lengths.Add(entered, length);
   for (const auto& [wall, entered, expected] : _thicknesses)
     if (wall->Thickness < entered) thicknesses.Add(entered, wall->Thickness);
+  for (const auto& [wall, entered, expected] : _openings)
+    if (const Distance length = WallExtensions::Length(*wall); length < entered - Negligible)
+      openings.Add(entered, length);
   std::string text;
   for (const std::string& sentence : {lengths.Describe("CORE_MESSAGEBOX_LENGTHS_DONT_CLOSE_TEXT"),
-                                      thicknesses.Describe("CORE_MESSAGEBOX_WALLS_OVERLAP_TEXT")})
+                                      thicknesses.Describe("CORE_MESSAGEBOX_WALLS_OVERLAP_TEXT"),
+                                      openings.Describe("CORE_MESSAGEBOX_OPENINGS_TOO_WIDE_TEXT")})
     text += (text.empty() || sentence.empty() ? "" : " ") + sentence;
   return text;
 }

@@ -10,12 +10,13 @@ namespace tessor {
 struct Room;
 struct Wall;
 
-// The sizes that the user has entered for walls. Measured walls seldom meet exactly, and thick ones may overlap, so a
-// room can't always keep them.
+// The sizes that the user has entered for walls and their openings. Measured walls seldom meet exactly, thick ones may
+// overlap, and a wall may become too short for its door, so a room can't always keep them.
 class EnteredSizes {
  public:
-  // Notes the thickness of all walls, and the lengths that the user has typed for them. Once a room is closed that was
-  // measured, each of its lengths is told when it first changes, and each time if it was corrected there.
+  // Notes the thickness of all walls, the width of their openings, and the lengths that the user has typed. Once a room
+  // is closed that was measured, each of its lengths is told when it first changes, and each time if it was corrected
+  // there.
   void NoteAll(const Room& room);
   void NoteLength(Ref<Wall> wall, Distance length);
   // Notes all before the wall gets this length. In a closed room, everybody expects the wall opposite to follow. So one
@@ -30,7 +31,7 @@ class EnteredSizes {
     Distance Size;
     Distance Expected;  // this isn't told either: what the wall was, or what the one opposite becomes
   };
-  std::vector<Entry> _lengths, _thicknesses;
+  std::vector<Entry> _lengths, _thicknesses, _openings;
 };
 
 }  // namespace tessor
