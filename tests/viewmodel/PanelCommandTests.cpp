@@ -148,24 +148,29 @@ TEST_F(PanelCommandTest, ClosesARoomByTheMissingWall) {
 
 // Side 4 was misread. "Close room" draws what is missing of it, which goes again once the length is right.
 TEST_F(PanelCommandTest, AWallThatOnlyFilledAGapGoesWithTheWrongLength) {
-  const auto room = New<Room>(Distance::FromMM(2500));
-  const auto walls = AddWalls(*room, {{0, 0}, {3520, 0}, {3520, 2640}, {0, 2640}, {0, 180}}, Outline::Open);
-  for (const Ref<Wall>& wall : walls)
-    wall->Measure = {.Length = WallExtensions::Length(*wall), .Present = WallExtensions::Length(*wall)};
-  Show(room);
-  Actions.RightPanel.WallTab.OnCloseRoomButtonClick();
-  Frame();
-  EXPECT_EQ(room->Walls.size(), 5u);
-  Select(walls.back());
-  Actions.RightPanel.WallTab.WallLengthChanged(Distance::FromMM(2640));
-  Frame();
-  EXPECT_TRUE(RoomExtensions::IsClosed(*room));
-  EXPECT_EQ(room->Walls, walls);
-  EXPECT_TRUE(Dialogs.empty());
-  for (size_t i = 0; i < walls.size(); i++)
-    EXPECT_NEAR(WallExtensions::Length(*walls[i]).ToMM(), i % 2 ? 2640 : 3520, 0.1);
-  EXPECT_TRUE(TryUndo());
-  EXPECT_EQ(room->Walls.size(), 5u);
+  for (const float up : {1.f, -1.f}) {  // drawn clockwise or not
+    const auto room = New<Room>(Distance::FromMM(2500));
+    const auto walls =
+        AddWalls(*room, {{0, 0}, {3520, 0}, {3520, 2640 * up}, {0, 2640 * up}, {0, 180 * up}}, Outline::Open);
+    for (const Ref<Wall>& wall : walls)
+      wall->Measure = {.Length = WallExtensions::Length(*wall), .Present = WallExtensions::Length(*wall)};
+    Show(room);
+    Actions.RightPanel.WallTab.OnCloseRoomButtonClick();
+    Frame();
+    EXPECT_EQ(room->Walls.size(), 5u);
+    Select(walls.back());
+    Actions.RightPanel.WallTab.WallLengthChanged(Distance::FromMM(2640));
+    Frame();
+    EXPECT_TRUE(RoomExtensions::IsClosed(*room));
+    EXPECT_EQ(room->Walls.size(), 4u);
+    EXPECT_TRUE(Dialogs.empty());
+    for (size_t i = 0; i < walls.size(); i++)
+      EXPECT_NEAR(WallExtensions::Length(*walls[i]).ToMM(), i % 2 ? 2640 : 3520, 0.1);
+    EXPECT_NEAR(walls[0]->StartKnot->Location.Y.ToMM(), 0, 0.1);  // the other walls have stayed
+    EXPECT_NEAR(walls[2]->StartKnot->Location.Y.ToMM(), 2640 * up, 0.1);
+    EXPECT_TRUE(TryUndo());
+    EXPECT_EQ(room->Walls.size(), 5u);
+  }
 }
 
 // A wall stands back by 120 mm.

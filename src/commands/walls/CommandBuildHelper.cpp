@@ -57,10 +57,16 @@ bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& 
   const bool isClosed = RoomExtensions::IsClosed(room);
   const WallMeasure measure = MakeMeasure(*wall, length, isClosed, orthogonal);
   UndoStep step(*framework.CommandsAcceptor);
-  if (const auto needless = isClosed ? GivingWay::FindNeedlessWall(wall, length) : nullptr)
-    step.Do(WallDeleteCommandMaker::CreateWallDeleteCommand(needless, room));
-  const WallPlaces places = FindPlaces(room, wall, length, orthogonal);
+  const auto needless = isClosed ? GivingWay::FindNeedlessWall(wall, length) : nullptr;
+  const bool growsAtStart = needless && WallExtensions::PreviousWall(*wall) == needless;
+  if (needless) step.Do(WallDeleteCommandMaker::CreateWallDeleteCommand(needless, room));
+  WallPlaces places = FindPlaces(room, wall, length, orthogonal);
   if (places.empty()) return framework.CommandsAcceptor->Discard(), false;
+  // The wall takes the place of the needless one. The others stay, as something may stand at them.
+  if (growsAtStart) {
+    const Distance2 move = wall->EndKnot->Location - places.front().End;
+    for (WallPlace& place : places) place.Start = place.Start + move, place.End = place.End + move;
+  }
   step.Do(GivingWay::MakeFittingCommand(room, places));
   step.Do(New<SetWallMeasureCommand>(wall, measure));
   if (isClosed) step.Do(New<ThinWallsCommand>(room));
