@@ -222,7 +222,10 @@ Area TileCutter::GetTileArea(const TileTransfrom& tile) const {
 
 bool TileCutter::IsLeftToJoint(double area, const Rectangle2D& bounds) const {
   constexpr double leastArea = 1, leastWidth = 0.1;  // of a splinter, which can also lie askew
-  return std::min(bounds.Width, bounds.Height) < _joint + Tolerances::Rounding ||
+  // Joints are hundredths of a millimetre wide, and so are many strips. The limit lies between two hundredths, or
+  // rounding would tell whether a strip is laid, as when a project is opened again.
+  constexpr double rounding = Tolerances::Rounding / 2;
+  return std::min(bounds.Width, bounds.Height) < _joint + rounding ||
          area < leastArea + leastWidth * std::hypot(bounds.Width, bounds.Height);
 }
 

@@ -249,6 +249,8 @@ TEST(TileLaying, LeavesStripsToTheJointThatAreNoWiderThanIt) {
       {"a joint more than a tile and its joint", {0, 0, 204, 200}, 2, {40000}},
       {"half a millimetre more than that", {0, 0, 204.5, 200}, 2, {40000, 500}},
       {"a millimetre more than a tile without joints", {0, 0, 201, 200}, 0, {40000, 200}},
+      {"a strip a hundredth wider than the joint, rounded down", {0, 0, 206.36995, 200}, 3.18f, {40000, 638}},
+      {"the same strip rounded up", {0, 0, 206.37005, 200}, 3.18f, {40000, 638}},
       {"a border that leaves a strip of the tile above it", without({0, 100, 200, 98}), 2, {20000}},
       {"a border that leaves a strip on both sides", without({0, 2, 200, 196}), 2, {}},
       {"a pillar that leaves a strip all around", without({2, 2, 196, 196}), 2, {40000 - 196 * 196}},
