@@ -167,12 +167,18 @@ Point2D BaseTilingSchema::GetKeyPoint(KeyPoint point, const TilingPlace& place) 
 
 std::pair<bool, bool> BaseTilingSchema::StartsAt(const Point2D& tileCentre, const TilingPlace& place) const {
   const TilePattern pattern = Pattern();
-  const Vector2D x = DirectionAt(pattern.Angle + place.Rotation);
-  const auto repeatsAfter = [&](const Vector2D& shift) {
-    return pattern.RepeatsAfter({shift * x, Cross(x, shift)}, UnseenShift);
-  };
+  const Vector2D x = DirectionAt(pattern.Angle + place.Rotation), y = -x.Normal();
   const Vector2D toPoint(PatternToFace(place, {}).Transform(Point2D()), tileCentre);
-  return {repeatsAfter({toPoint.X, 0}), repeatsAfter({0, toPoint.Y})};
+  // The columns or rows of a bond are shifted along themselves, which leaves them where they are.
+  const Vector2D bond = x * pattern.Step2.X + y * pattern.Step1.Y;
+  const auto repeatsAfter = [&](const Vector2D& across, const Vector2D& along) {
+    for (int i = 0; i < _banding; i++) {
+      const Vector2D shift = across + along * i;
+      if (pattern.RepeatsAfter({shift * x, shift * y}, UnseenShift)) return true;
+    }
+    return false;
+  };
+  return {repeatsAfter({toPoint.X, 0}, {0, bond.Y}), repeatsAfter({0, toPoint.Y}, {bond.X, 0})};
 }
 
 std::optional<Point2D> BaseTilingSchema::GetSameStart(const BaseTilingSchema& others, const TilingPlace& place) const {
@@ -186,12 +192,16 @@ std::optional<Point2D> BaseTilingSchema::GetSameStart(const BaseTilingSchema& ot
   };
   const std::vector<Point2D> own = getPoints(*this), theirs = getPoints(others);
   const Point2D start = PatternToFace(place, {}).Transform(Point2D());
+  const TilePattern pattern = others.Pattern();
+  const AffineTransform toPattern = PatternToFace(place, pattern.Angle).CreateInverse();
+  const auto startsAt = [&](const Point2D& point) {
+    return pattern.RepeatsAfter(Vector2D(toPattern.Transform(point)), UnseenShift);
+  };
   std::optional<Point2D> same;
   double nearest = INFINITY;  // whole tiles can lie at several of the points
   for (size_t i = 0; i < std::min(own.size(), theirs.size()); i++) {
     const double distance = start.Distance(theirs[i]);
-    if (distance > nearest - Tolerances::Touching || others.StartsAt(theirs[i], place) != std::pair(true, true))
-      continue;
+    if (distance > nearest - Tolerances::Touching || !startsAt(theirs[i])) continue;
     nearest = distance;
     same = own[i];
   }

@@ -264,6 +264,20 @@ TEST(TileLaying, LeavesStripsToTheJointThatAreNoWiderThanIt) {
   }
 }
 
+// Walls go on from the joints of the floor also where their tiles lie in a bond.
+TEST(TileLaying, ShiftsTheColumnsAndRowsOfABondAlongThemselves) {
+  const TilingPlace place{Area(0, 0, 3000, 3000), {}, {}, Distance2::FromMM(150, 300)};
+  for (const int banding : {1, 2, 3}) {
+    const auto tall = MakeSchema(300, 600, 3), wide = MakeSchema(600, 300, 3);
+    tall->SetBanding(banding);
+    wide->SetBanding(banding);
+    EXPECT_EQ(tall->StartsAt({150 + 303, 300}, place), std::pair(true, true)) << banding;
+    EXPECT_EQ(tall->StartsAt({150 + 100, 300}, place), std::pair(false, true)) << banding;
+    EXPECT_EQ(wide->StartsAt({150, 300 + 303}, place), std::pair(true, true)) << banding;
+    EXPECT_EQ(wide->StartsAt({150, 300 + 100}, place), std::pair(true, false)) << banding;
+  }
+}
+
 TEST(TileLaying, SpreadsTheTilesPicturesByTheSeed) {
   const auto schema = MakeSchema(300, 300, 0, 0, 3);
   const TestRegion region{Area(0, 0, 3000, 3000), Distance2::FromMM(150, 150)};
