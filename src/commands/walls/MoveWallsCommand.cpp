@@ -15,8 +15,6 @@
 namespace tessor {
 namespace {
 
-using Areas = std::vector<Ref<SurfaceRegion>>;
-
 // The ends of a wall's face, the one from which its places are counted first.
 struct FaceEnds {
   Distance2 First, Last;
@@ -35,10 +33,18 @@ float GetGrowthAtFirst(const FaceEnds& was, const FaceEnds& is) {
   return getMove(was.First, is.First) > getMove(was.Last, is.Last) ? is.Length() - was.Length() : 0;
 }
 
+// An area as it lies on its side of the room, which can be several walls in line.
+struct PlacedArea {
+  Ref<SurfaceRegion> Area;
+  Geom2D::Rectangle2D Bounds;
+  float GrowthBefore;  // of the side, up to the start of the area's own surface
+};
+using Areas = std::vector<PlacedArea>;
+
 // Whether two areas touch, or one lies within the other. Areas that were pushed over each other, as by a mistyped
 // length, still have nothing to do with each other.
-bool AreOneTiling(const SurfaceRegion& area, const SurfaceRegion& other) {
-  const Geom2D::Rectangle2D a = area.OriginalArea.GetBounds(), b = other.OriginalArea.GetBounds();
+bool AreOneTiling(const PlacedArea& area, const PlacedArea& other) {
+  const Geom2D::Rectangle2D &a = area.Bounds, &b = other.Bounds;
   const double width = std::min(a.MaxX(), b.MaxX()) - std::max(a.MinX(), b.MinX());
   const double height = std::min(a.MaxY(), b.MaxY()) - std::max(a.MinY(), b.MinY());
   const double least = std::min(width, height);
@@ -47,13 +53,13 @@ bool AreOneTiling(const SurfaceRegion& area, const SurfaceRegion& other) {
   return least > -Tolerances::Touching && (least < Tolerances::Touching || isWithin);
 }
 
-std::vector<Areas> GetTilings(const ConstructionFace& face) {
+std::vector<Areas> GetTilings(const Areas& areas) {
   std::vector<Areas> tilings;
-  for (const Ref<SurfaceRegion>& area : face.Regions()) {
+  for (const PlacedArea& area : areas) {
     Areas joined{area};
     std::erase_if(tilings, [&](const Areas& tiling) {
       const bool isJoined =
-          std::ranges::any_of(tiling, [&](const Ref<SurfaceRegion>& other) { return AreOneTiling(*area, *other); });
+          std::ranges::any_of(tiling, [&](const PlacedArea& other) { return AreOneTiling(area, other); });
       if (isJoined) joined.insert(joined.end(), tiling.begin(), tiling.end());
       return isJoined;
     });
@@ -62,12 +68,12 @@ std::vector<Areas> GetTilings(const ConstructionFace& face) {
   return tilings;
 }
 
-// The height of the highest area that was put at the corner to which `way` leads on the face, and not at the other one.
+// The height of the highest area that was put at the corner to which `way` leads on the side, and not at the other one.
 double GetHeightAtCorner(const Areas& areas, Float2 way) {
   double highest = 0;
-  for (const Ref<SurfaceRegion>& area : areas)
+  for (const auto& [area, bounds, growth] : areas)
     if (DrawnAreas::IsPutAtEnd(*area, way) && !DrawnAreas::IsPutAtEnd(*area, -way))
-      highest = std::max(highest, area->OriginalArea.GetBounds().Height);
+      highest = std::max(highest, bounds.Height);
   return highest;
 }
 
@@ -111,21 +117,13 @@ float MoveWallsCommand::GetGrowth(const Wall& wall) const {
   return (GetPlace(*wall.StartKnot).DistanceTo(GetPlace(*wall.EndKnot)) - WallExtensions::Length(wall)).ToMM();
 }
 
-float MoveWallsCommand::GetGrowthBeyond(const Ref<Wall>& wall, Ref<WallKnot> end) const {
-  float growth = 0;
-  for (Ref<Wall> next = wall; (next = OrthoWallMoveHelper::GetWallInLine(*next, *end)) && next != wall;) {
-    growth += GetGrowth(*next);
-    end = WallTools::GetAnotherKnot(*next, *end);
-  }
-  return growth;
-}
-
 void MoveWallsCommand::Prepare() {
   for (const Ref<Wall>& wall : _room.Walls)
-    if (_by == MovedBy::Measure)
-      KeepAtCorners(wall);
-    else if (FindCorner(*wall->StartKnot) || FindCorner(*wall->EndKnot))
+    if (_by == MovedBy::Measure) {
+      if (!OrthoWallMoveHelper::GetWallInLine(*wall, *wall->StartKnot)) KeepAtCorners(wall);
+    } else if (FindCorner(*wall->StartKnot) || FindCorner(*wall->EndKnot)) {
       KeepInRoom(wall);
+    }
 }
 
 // Also what doesn't move now is noted, since a later step of the drag may move it.
@@ -146,20 +144,31 @@ void MoveWallsCommand::KeepInRoom(const Ref<Wall>& wall) {
         _openings.emplace_back(opening, opening->RelativeDistance.X + Distance::FromMM(growth));
 }
 
-void MoveWallsCommand::KeepAtCorners(const Ref<Wall>& wall) {
-  const float growth = GetGrowth(*wall), beforeStart = GetGrowthBeyond(wall, wall->StartKnot),
-              beyondEnd = GetGrowthBeyond(wall, wall->EndKnot);
-  const auto keep = [&](const ConstructionFace& face, float beforeFirst, float beyondLast) {
-    for (const Areas& areas : GetTilings(face)) {
-      const double first = GetHeightAtCorner(areas, -Float2::UnitX()), last = GetHeightAtCorner(areas, Float2::UnitX());
-      const float shift = last > first + Tolerances::Touching ? growth + beyondLast : -beforeFirst;
-      for (const Ref<SurfaceRegion>& area : areas) _areas.Add(area, {shift, 0});
+// `first` is where a side of the room starts. A joint of walls in line is no corner.
+void MoveWallsCommand::KeepAtCorners(const Ref<Wall>& first) {
+  Areas front, back, onSlopes;
+  float start = 0, growth = 0;  // of the side, up to the wall
+  for (Ref<Wall> wall = first; wall; wall = OrthoWallMoveHelper::GetWallInLine(*wall, *wall->EndKnot)) {
+    const auto add = [&](Areas& areas, const ConstructionFace& face, float before, float growthBefore) {
+      for (const Ref<SurfaceRegion>& area : face.Regions()) {
+        const Geom2D::Rectangle2D bounds = area->OriginalArea.GetBounds();
+        areas.push_back({area, {bounds.X + before, bounds.Y, bounds.Width, bounds.Height}, growthBefore});
+      }
+    };
+    add(front, *wall->FrontFace, start, growth);
+    for (const Ref<RoofBevel>& slope : BindingExtensions::GetBoundChildren<RoofBevel>(*wall, _room))
+      add(onSlopes, *slope->FrontFace, start, growth);
+    start += WallExtensions::Length(*wall).ToMM();
+    growth += GetGrowth(*wall);
+    add(back, *wall->BackFace, -start, -growth);  // counted from the other corner, but for the whole side
+  }
+  for (PlacedArea& area : back) area.GrowthBefore += growth;
+  for (const Areas& side : {front, back, onSlopes})
+    for (const Areas& tiling : GetTilings(side)) {
+      const bool isAtLast = GetHeightAtCorner(tiling, Float2::UnitX()) >
+                            GetHeightAtCorner(tiling, -Float2::UnitX()) + Tolerances::Touching;
+      for (const PlacedArea& area : tiling) _areas.Add(area.Area, {(isAtLast ? growth : 0) - area.GrowthBefore, 0});
     }
-  };
-  keep(*wall->FrontFace, beforeStart, beyondEnd);
-  keep(*wall->BackFace, beyondEnd, beforeStart);
-  for (const Ref<RoofBevel>& slope : BindingExtensions::GetBoundChildren<RoofBevel>(*wall, _room))
-    keep(*slope->FrontFace, beforeStart, beyondEnd);
 }
 
 void MoveWallsCommand::Exchange(IUpdatesManager& updates) {

@@ -37,14 +37,12 @@ class MoveWallsCommand : public ExchangeCommand {
   void Prepare() override;
   void Exchange(IUpdatesManager& updates) override;
   void KeepInRoom(const Ref<Wall>& wall);
-  void KeepAtCorners(const Ref<Wall>& wall);
+  void KeepAtCorners(const Ref<Wall>& first);
 
   const Corner* FindCorner(const WallKnot& knot) const;  // null for one that isn't moved
   // Before the exchange:
   Distance2 GetPlace(const WallKnot& knot) const;  // where the corner will be
   float GetGrowth(const Wall& wall) const;         // how much longer the wall gets, in mm
-  // How much longer the side of the room gets between this end of the wall and the corner beyond it.
-  float GetGrowthBeyond(const Ref<Wall>& wall, Ref<WallKnot> end) const;
 
   Room& _room;
   const MovedBy _by;

@@ -20,7 +20,9 @@ std::ostream& operator<<(std::ostream& out, const Covered& area) {
 
 // A rectangular room, 3 m wide, whose first and third wall can be covered.
 struct CoveredRoom : RoomStage {
-  CoveredRoom() { AddWalls({{0, 0}, {3000, 0}, {3000, 2400}, {0, 2400}}); }
+  explicit CoveredRoom(const std::vector<Float2>& corners = {{0, 0}, {3000, 0}, {3000, 2400}, {0, 2400}}) {
+    AddWalls(corners);
+  }
 
   void Cover(size_t wall, const Covered& area) {
     const ConstructionFace& face = *Room->Walls[wall]->FrontFace;
@@ -119,6 +121,31 @@ TEST(MoveWallsCommand, KeepsAreasAtTheirCornersWhenALengthIsCorrected) {
       room.Undo();
       EXPECT_EQ(room.Read(0), drawn);
     }
+}
+
+// People see one side of the room, and no joint.
+TEST(MoveWallsCommand, KeepsAreasTogetherThatMeetAtAJointOfWallsInLine) {
+  const struct {
+    const char* Name;
+    std::vector<Covered> First, Second, FirstAfter, SecondAfter;  // when the side has become 100 longer at its end
+  } cases[] = {{"from corner to corner", {{0, 2000, 1200}}, {{0, 1000, 1200}}, {{0, 2000, 1200}}, {{0, 1100, 1200}}},
+               {"a shower over the joint, and the rest",
+                {{0, 1700, 1200}, {1700, 2000, 2500}},
+                {{0, 1000, 2500}},
+                {{0, 1800, 1200}, {1800, 2100, 2500}},
+                {{100, 1100, 2500}}}};
+  for (const auto& [name, first, second, firstAfter, secondAfter] : cases) {
+    SCOPED_TRACE(name);
+    CoveredRoom room({{0, 0}, {2000, 0}, {3000, 0}, {3000, 2400}, {0, 2400}});
+    for (const Covered& area : first) room.Cover(0, area);
+    for (const Covered& area : second) room.Cover(1, area);
+    room.Edit(room.Move(2, 3100, MovedBy::Measure));
+    EXPECT_EQ(room.Read(0), firstAfter);
+    EXPECT_EQ(room.Read(1), secondAfter);
+    room.Edit(room.Move(2, 3000, MovedBy::Measure));
+    EXPECT_EQ(room.Read(0), first) << "corrected back";
+    EXPECT_EQ(room.Read(1), second) << "corrected back";
+  }
 }
 
 }  // namespace
