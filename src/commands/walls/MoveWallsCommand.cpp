@@ -15,22 +15,11 @@
 namespace tessor {
 namespace {
 
-// The ends of a wall's face, the one from which its places are counted first.
-struct FaceEnds {
-  Distance2 First, Last;
-
-  float Length() const { return First.DistanceTo(Last).ToMM(); }
-  FaceEnds Reverse() const { return {Last, First}; }
-};
-
-// By how much places that stay in the room get farther from the first end. A wall grows at the end that moves more
-// along it. If neither does, as in a small step of a drag, it grows at the one that moves at all.
-float GetGrowthAtFirst(const FaceEnds& was, const FaceEnds& is) {
-  const Float2 along = was.First.DirectionTo(was.Last);
-  const auto getMove = [&](Distance2 from, Distance2 to) {
-    return std::pair(std::abs(Float2::Dot((to - from).ToMM(), along)), from.DistanceTo(to));
-  };
-  return getMove(was.First, is.First) > getMove(was.Last, is.Last) ? is.Length() - was.Length() : 0;
+// How much longer a wall gets at the one end: by as much as that end moves away from the other along the wall, which
+// can turn as it does. So both ends together make up for the whole change, whatever the steps of a drag.
+float GetGrowthAt(Distance2 was, Distance2 is, Distance2 otherWas, Distance2 otherIs) {
+  const Float2 before = (was - otherWas).ToMM(), after = (is - otherIs).ToMM();
+  return Float2::Dot((is - was).ToMM(), before + after) / (before.Length() + after.Length());
 }
 
 // An area as it lies on its side of the room, which can be several walls in line.
@@ -128,11 +117,11 @@ void MoveWallsCommand::Prepare() {
 
 // Also what doesn't move now is noted, since a later step of the drag may move it.
 void MoveWallsCommand::KeepInRoom(const Ref<Wall>& wall) {
-  const FaceEnds was{wall->StartKnot->Location, wall->EndKnot->Location};
-  const FaceEnds is{GetPlace(*wall->StartKnot), GetPlace(*wall->EndKnot)};
-  const float growth = GetGrowthAtFirst(was, is);
+  const Distance2 start = wall->StartKnot->Location, end = wall->EndKnot->Location;
+  const Distance2 newStart = GetPlace(*wall->StartKnot), newEnd = GetPlace(*wall->EndKnot);
+  const float growth = GetGrowthAt(start, newStart, end, newEnd);
   _areas.Add(*wall->FrontFace, {growth, 0});
-  _areas.Add(*wall->BackFace, {GetGrowthAtFirst(was.Reverse(), is.Reverse()), 0});
+  _areas.Add(*wall->BackFace, {GetGrowthAt(end, newEnd, start, newStart), 0});
   std::vector<Ref<ModelObject>> hosts{wall};
   for (const Ref<RoofBevel>& slope : BindingExtensions::GetBoundChildren<RoofBevel>(*wall, _room)) {
     _areas.Add(*slope->FrontFace, {growth, 0});

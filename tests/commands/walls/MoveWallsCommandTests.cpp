@@ -86,6 +86,20 @@ TEST(MoveWallsCommand, LeavesOpeningsAndAreasWhereTheyAreInTheRoomWhenAWallIsDra
   EXPECT_EQ(room.Room->Walls[0]->StartKnot->Location, Mm(0, 0)) << "each drag is one step of undo";
 }
 
+// Both ends of the front of a bay move along it when it is dragged.
+TEST(MoveWallsCommand, LeavesAWindowInTheMiddleOfABay) {
+  RoomStage room;
+  room.AddWalls({{0, 0}, {1000, -1000}, {3000, -1000}, {4000, 0}, {4000, 3000}, {0, 3000}});
+  const Ref<Wall> front = room.Room->Walls[1];
+  const Ref<Aperture> window = room.AddAperture(front, {600, 600}, 700, 900);
+  for (const float out : {1001.0f, 1130.0f, 1300.0f})
+    room.Commands.Do(
+        New<MoveWallsCommand>(*room.Room, WallPlaces{{front, Mm(out, -out), Mm(4000 - out, -out)}}, MovedBy::Hand));
+  room.Commands.Commit();
+  room.Frame();
+  EXPECT_NEAR(front->FrontFace->CoordinateSpace->Project(window->FrontHalfCoordinateSpace().OriginNative).X, 400, 0.1f);
+}
+
 TEST(MoveWallsCommand, KeepsAreasAtTheirCornersWhenALengthIsCorrected) {
   const struct {
     const char* Name;
