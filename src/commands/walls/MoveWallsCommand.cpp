@@ -37,9 +37,10 @@ bool AreOneTiling(const PlacedArea& area, const PlacedArea& other) {
   const double width = std::min(a.MaxX(), b.MaxX()) - std::max(a.MinX(), b.MinX());
   const double height = std::min(a.MaxY(), b.MaxY()) - std::max(a.MinY(), b.MinY());
   const double least = std::min(width, height);
-  const bool isWithin = width > std::min(a.Width, b.Width) - Tolerances::Touching &&
-                        height > std::min(a.Height, b.Height) - Tolerances::Touching;
-  return least > -Tolerances::Touching && (least < Tolerances::Touching || isWithin);
+  const auto isWithin = [&](const Geom2D::Rectangle2D& inner) {
+    return width > inner.Width - Tolerances::Touching && height > inner.Height - Tolerances::Touching;
+  };
+  return least > -Tolerances::Touching && (least < Tolerances::Touching || isWithin(a) || isWithin(b));
 }
 
 std::vector<Areas> GetTilings(const Areas& areas) {

@@ -137,6 +137,14 @@ TEST(MoveWallsCommand, KeepsAreasAtTheirCornersWhenALengthIsCorrected) {
     }
 }
 
+TEST(MoveWallsCommand, BringsAreasBackThatAMistypedLengthPushedOverEachOther) {
+  const std::vector<Covered> drawn{{0, 900, 2500}, {1000, 3000, 1200}};
+  CoveredRoom room;
+  for (const Covered& area : drawn) room.Cover(0, area);
+  for (const float x : {1200.0f, 3000.0f}) room.Edit(room.Move(RightWall, x, MovedBy::Measure));
+  EXPECT_EQ(room.Read(0), drawn);
+}
+
 // People see one side of the room, and no joint.
 TEST(MoveWallsCommand, KeepsAreasTogetherThatMeetAtAJointOfWallsInLine) {
   const struct {
