@@ -173,6 +173,28 @@ TEST_F(PanelCommandTest, AWallThatOnlyFilledAGapGoesWithTheWrongLength) {
   }
 }
 
+// Drawing began beside a door, so that its wall was left to "Close room".
+TEST_F(PanelCommandTest, AWallWithADoorStaysWhateverIsCorrected) {
+  const auto room = New<Room>(Distance::FromMM(2500));
+  const auto walls = AddWalls(*room, {{900, 0}, {4000, 0}, {4000, 3000}, {0, 3000}, {0, 0}}, Outline::Open);
+  for (const Ref<Wall>& wall : walls)
+    wall->Measure = {.Length = WallExtensions::Length(*wall), .Present = WallExtensions::Length(*wall)};
+  Show(room);
+  Actions.RightPanel.WallTab.OnCloseRoomButtonClick();
+  Frame();
+  const ConstructionFace& face = *room->Walls.back()->FrontFace;
+  const CoordinateSpace2d plane = face.CoordinateSpace.value();
+  const CoordinateSpace2d place(plane.ToGlobalSpace({100, 500}), plane.DirectionY, plane.DirectionX);
+  DoAndCommit(Context.CommandsManager(),
+              New<CreateApertureCommand>(*room, Distance3::FromMM(700, 150, 2000), New<ConstructiveAperture>(), place,
+                                         face.Parent, face));
+  Frame();
+  Select(walls.front());
+  Actions.RightPanel.WallTab.WallLengthChanged(Distance::FromMM(4000));
+  Frame();
+  EXPECT_EQ(room->Apertures.size(), 1u);
+}
+
 // A wall stands back by 120 mm.
 TEST_F(PanelCommandTest, ClosesARoomWithASmallOffset) {
   const auto room = New<Room>(Distance::FromMM(2500));

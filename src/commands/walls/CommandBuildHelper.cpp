@@ -57,7 +57,7 @@ bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& 
   const bool isClosed = RoomExtensions::IsClosed(room);
   const WallMeasure measure = MakeMeasure(*wall, length, isClosed, orthogonal);
   UndoStep step(*framework.CommandsAcceptor);
-  const auto needless = isClosed ? GivingWay::FindNeedlessWall(wall, length) : nullptr;
+  const auto needless = isClosed ? GivingWay::FindNeedlessWall(room, wall, length) : nullptr;
   const bool growsAtStart = needless && WallExtensions::PreviousWall(*wall) == needless;
   if (needless) step.Do(WallDeleteCommandMaker::CreateWallDeleteCommand(needless, room));
   WallPlaces places = FindPlaces(room, wall, length, orthogonal);

@@ -13,6 +13,7 @@
 #include "commands/walls/WhoPays.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
+#include "model/room/Bindings.h"
 #include "model/room/WallChain.h"
 #include "model/settings/Tolerances.h"
 #include "utility/EnumerableExtensions.h"
@@ -209,13 +210,18 @@ WallPlaces GivingWay::FindPlacesForLastWall(const Room& room, const WallKnot1& e
   return ways.empty() ? WallPlaces() : ways.front();
 }
 
-Ref<Wall> GivingWay::FindNeedlessWall(const Ref<Wall>& wall, Distance length) {
+Ref<Wall> GivingWay::FindNeedlessWall(const Room& room, const Ref<Wall>& wall, Distance length) {
   constexpr double nothing = 10;  // mm; several lengths that were read on a tape leave as much
   Walls untold = GetWallsFrom(wall);
   std::erase_if(untold, [](const Ref<Wall>& each) { return GetMeasure(*each).IsTyped; });
   if (untold.size() != 1 || untold.front() == wall) return {};
   const Vector growth = GetDirection(GetWay(*wall)) * double((length - WallExtensions::Length(*wall)).ToMM());
-  return std::abs(GetWay(*untold.front()) - growth) < nothing ? untold.front() : Ref<Wall>();
+  const Ref<Wall>& left = untold.front();
+  const auto holdsNothing = [&](const ModelObject& element) {
+    return BindingExtensions::GetChildBindings(element, room).empty();
+  };
+  const bool isBare = holdsNothing(*left) && holdsNothing(*left->StartKnot) && holdsNothing(*left->EndKnot);
+  return isBare && std::abs(GetWay(*left) - growth) < nothing ? left : Ref<Wall>();
 }
 
 std::vector<WallPlaces> GivingWay::FindPlacesForLength(const Room& room, const Ref<Wall>& wall, Distance length,

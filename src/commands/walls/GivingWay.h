@@ -33,8 +33,8 @@ std::vector<WallPlaces> FindPlacesToMeet(const Room& room, const WallKnot1& brou
 WallPlaces FindPlacesForLastWall(const Room& room, const WallKnot1& end, bool hasRightAngles);
 
 // The wall of which the others leave nothing once this one has that length. All others were measured, so it was only
-// what they had left. Null if there is none.
-Ref<Wall> FindNeedlessWall(const Ref<Wall>& wall, Distance length);
+// what they had left. Null if there is none, or if it holds anything, such as a door, which would go with it.
+Ref<Wall> FindNeedlessWall(const Room& room, const Ref<Wall>& wall, Distance length);
 
 // How the outline can change so that the wall gets this length.
 std::vector<WallPlaces> FindPlacesForLength(const Room& room, const Ref<Wall>& wall, Distance length,
