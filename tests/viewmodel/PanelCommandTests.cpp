@@ -195,6 +195,23 @@ TEST_F(PanelCommandTest, AWallWithADoorStaysWhateverIsCorrected) {
   EXPECT_EQ(room->Apertures.size(), 1u);
 }
 
+// Side 3 was misread, so side 4 ends beside side 1. Drawn square, the last wall would lie on side 1, and no length
+// could be corrected any more.
+TEST_F(PanelCommandTest, ClosesNoRoomByAWallThatLiesOnAnother) {
+  const auto room = New<Room>(Distance::FromMM(2500));
+  const auto walls = AddWalls(*room, {{0, 0}, {4000, 0}, {4000, 3000}, {500, 3000}, {500, 60}}, Outline::Open);
+  for (const Ref<Wall>& wall : walls)
+    wall->Measure = {.Length = WallExtensions::Length(*wall), .Present = WallExtensions::Length(*wall)};
+  Show(room);
+  Actions.RightPanel.WallTab.OnCloseRoomButtonClick();
+  Frame();
+  ASSERT_TRUE(RoomExtensions::IsClosed(*room));
+  Select(walls[1]);
+  Actions.RightPanel.WallTab.WallLengthChanged(Distance::FromMM(3100));
+  Frame();
+  EXPECT_NEAR(WallExtensions::Length(*walls[1]).ToMM(), 3100, 0.1);
+}
+
 // A wall stands back by 120 mm.
 TEST_F(PanelCommandTest, ClosesARoomWithASmallOffset) {
   const auto room = New<Room>(Distance::FromMM(2500));

@@ -149,6 +149,9 @@ class MovedWalls {
       : _before(room), _clone(room), _trial(*_clone.GetClonedRoom()) {
     for (const WallPlace& place : places) _moved.push_back(_clone.GetClonedWall(*place.Wall));
     _runOver = FindEndsRunOver(_trial, _moved);
+    _leastLengths = SelectArray(room.Walls, [](const Ref<Wall>& wall) {
+      return std::min(WallExtensions::Length(*wall), WallConstraint::ShortestWall) - LengthRounding;
+    });
     for (const WallPlace& place : places) {
       Wall& wall = *_clone.GetClonedWall(*place.Wall);
       wall.Measure = GivingWay::FindMeasure(*place.Wall);
@@ -164,16 +167,23 @@ class MovedWalls {
   Ref<TKnot> Get(const Ref<TKnot>& knot) const {
     return As<TKnot>(_clone.GetClonedKnot(*knot));
   }
+  // Draws the wall between the two open ends.
+  void AddLastWall() {
+    const std::vector<Ref<WallKnot1>> ends = GetOpenEnds(_trial);
+    Distance2 start = ends[0]->Location, end = ends[1]->Location;
+    const bool isReversed = WallAddRemoveHelper::IsReversed(_trial, start, end);
+    if (isReversed) std::swap(start, end);
+    AddNew(_moved, WithNeighbors({WallAddRemoveHelper::CreateAttachedWall(_trial, start, end, false, isReversed)}));
+    _leastLengths.push_back(WallConstraint::ShortestWall - LengthRounding);
+    for (const Ref<Wall>& wall : _trial.Walls) wall->Thickness = ThinnestWall;
+  }
   bool CanBeJoined() const {
     return std::ranges::any_of(GetOpenEnds(_trial), [&](const Ref<WallKnot1>& end) {
       return std::ranges::count(_moved, Ref<Wall>(end->Wall)) && FindMeeting(_trial, end);
     });
   }
   bool AreForbidden() const {
-    const std::vector<Distance> leastLengths = SelectArray(_before.Walls, [](const Ref<Wall>& wall) {
-      return std::min(WallExtensions::Length(*wall), WallConstraint::ShortestWall) - LengthRounding;
-    });
-    return HasShortWall(_trial, leastLengths) || std::ranges::any_of(_moved, EndsInFold) ||
+    return HasShortWall(_trial, _leastLengths) || std::ranges::any_of(_moved, EndsInFold) ||
            IsTurnedInsideOut(_before, _trial) || HaveNewOnes(FindEndsRunOver(_trial, _moved), _runOver) ||
            WallCollisionConstraint::CollidesAnywhere(_trial, _moved);
   }
@@ -181,8 +191,9 @@ class MovedWalls {
  private:
   const Room& _before;
   const RoomClone _clone;
-  const Room& _trial;
+  Room& _trial;
   Walls _moved;
+  std::vector<Distance> _leastLengths;
   std::vector<Ref<WallKnot1>> _runOver;
 };
 
@@ -256,6 +267,12 @@ bool WallConstraint::IsConstrainedWallSize(const Wall& wall, Distance2 newEndKno
 bool WallConstraint::IsConstrainedOutline(const Room& room, const WallPlaces& places) {
   const MovedWalls trial(room, places);
   return trial.AreForbidden() && !trial.CanBeJoined();
+}
+
+bool WallConstraint::IsConstrainedLastWall(const Room& room, const WallPlaces& places) {
+  MovedWalls trial(room, places);
+  trial.AddLastWall();
+  return trial.AreForbidden();
 }
 
 bool WallConstraint::IsConstrainedMeeting(const Room& room, const Meeting& meeting) {

@@ -42,6 +42,8 @@ bool IsConstrainedWallSize(const Wall& wall, Distance2 newEndKnotPosition, Dista
 
 // Whether the walls can't stand there, however thin they get.
 bool IsConstrainedOutline(const Room& room, const std::vector<WallPlace>& places);
+// Whether the room can't be closed by a wall between its two open ends once the walls stand there.
+bool IsConstrainedLastWall(const Room& room, const std::vector<WallPlace>& places);
 bool IsConstrainedMeeting(const Room& room, const Meeting& meeting);
 
 }  // namespace WallConstraint

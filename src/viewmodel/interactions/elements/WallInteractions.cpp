@@ -39,10 +39,7 @@ std::optional<Meeting> FindClosingMeeting(const Room& room) {
 // Whether one more wall, or joining two knots, would close the outline. If not, a message tells the user why.
 bool CanCloseRoom(UiCommandContext& context, const Room& room) {
   const auto openEnds = GetOpenEnds(room);
-  const auto isBlocked = [&] {
-    return !FindClosingMeeting(room) &&
-           WallConstraint::IsConstrainedWallCreation(room, openEnds[0]->Location, openEnds[1]->Location);
-  };
+  const auto isBlocked = [&] { return !FindClosingMeeting(room) && WallConstraint::IsConstrainedLastWall(room, {}); };
   if (room.Walls.size() < 2)
     ShowMessage(context, "CORE_MESSAGEBOX_CLOSE_ROOM_NOT_ENOUGHT_WALLS_TITLE",
                 "CORE_MESSAGEBOX_CLOSE_ROOM_NOT_ENOUGHT_WALLS_TEXT");
@@ -61,7 +58,7 @@ bool CanCloseRoom(UiCommandContext& context, const Room& room) {
 void Close(Room& room, bool isOrthogonal, UndoStep& step) {
   if (const auto meeting = FindClosingMeeting(room)) return step.Do(MakeJoiningCommand(room, *meeting));
   const WallPlaces places = GivingWay::FindPlacesForLastWall(room, *GetOpenEnds(room).front(), isOrthogonal);
-  if (!places.empty() && !WallConstraint::IsConstrainedOutline(room, places))
+  if (!places.empty() && !WallConstraint::IsConstrainedLastWall(room, places))
     step.Do(GivingWay::MakeFittingCommand(room, places));
   const auto ends = GetOpenEnds(room);
   const auto creation =
