@@ -16,10 +16,12 @@ namespace tessor {
 namespace {
 
 // How much longer a wall gets at the one end: by as much as that end moves away from the other along the wall, which
-// can turn as it does. So both ends together make up for the whole change, whatever the steps of a drag.
+// can turn as it does. But where both ends move the same way, the wall goes along itself and takes with it what lies on
+// it. So no end counts for more than the wall has really grown.
 float GetGrowthAt(Distance2 was, Distance2 is, Distance2 otherWas, Distance2 otherIs) {
   const Float2 before = (was - otherWas).ToMM(), after = (is - otherIs).ToMM();
-  return Float2::Dot((is - was).ToMM(), before + after) / (before.Length() + after.Length());
+  const float way = Float2::Dot((is - was).ToMM(), before + after) / (before.Length() + after.Length());
+  return std::clamp(after.Length() - before.Length(), std::min(way, 0.0f), std::max(way, 0.0f));
 }
 
 // An area as it lies on its side of the room, which can be several walls in line.
@@ -70,14 +72,10 @@ double GetHeightAtCorner(const Areas& areas, Float2 way) {
 }  // namespace
 
 MoveWallsCommand::MoveWallsCommand(Room& room, const WallPlaces& places, MovedBy by) : _room(room), _by(by) {
-  const auto add = [&](const Ref<WallKnot>& knot, Distance2 place) {
-    if (place == knot->Location) return false;
-    if (!FindCorner(*knot)) _corners.push_back({knot, place});
-    return true;
-  };
   for (const WallPlace& place : places) {
-    const bool isStartMoved = add(place.Wall->StartKnot, place.Start), isEndMoved = add(place.Wall->EndKnot, place.End);
-    if (isStartMoved || isEndMoved) _walls.push_back(place.Wall);
+    _walls.push_back(place.Wall);
+    for (const Corner& corner : {Corner{place.Wall->StartKnot, place.Start}, {place.Wall->EndKnot, place.End}})
+      if (!FindCorner(*corner.Knot)) _corners.push_back(corner);
   }
 }
 
@@ -86,11 +84,19 @@ const MoveWallsCommand::Corner* MoveWallsCommand::FindCorner(const WallKnot& kno
   return corner == _corners.end() ? nullptr : &*corner;
 }
 
-// A step of a drag moves the same corners as the one before, and so what lies on the same walls.
+// The steps of a drag move the same corners. What lies on the walls is placed as if one step had done it all, so that
+// the way of the hand doesn't matter.
 bool MoveWallsCommand::Absorb(const CommandBase& later) {
   const auto* command = dynamic_cast<const MoveWallsCommand*>(&later);
-  return command && _by == MovedBy::Hand && command->_by == MovedBy::Hand &&
-         std::ranges::all_of(command->_corners, [&](const Corner& corner) { return FindCorner(*corner.Knot); });
+  if (!command || _by != MovedBy::Hand || command->_by != MovedBy::Hand ||
+      !std::ranges::all_of(command->_corners, [&](const Corner& corner) { return FindCorner(*corner.Knot); }))
+    return false;
+  ExchangePlaces();
+  _areas = {};
+  _openings.clear();
+  Prepare();
+  ExchangePlaces();
+  return true;
 }
 
 bool MoveWallsCommand::HasEffect() const {
@@ -116,7 +122,6 @@ void MoveWallsCommand::Prepare() {
     }
 }
 
-// Also what doesn't move now is noted, since a later step of the drag may move it.
 void MoveWallsCommand::KeepInRoom(const Ref<Wall>& wall) {
   const Distance2 start = wall->StartKnot->Location, end = wall->EndKnot->Location;
   const Distance2 newStart = GetPlace(*wall->StartKnot), newEnd = GetPlace(*wall->EndKnot);
@@ -161,11 +166,17 @@ void MoveWallsCommand::KeepAtCorners(const Ref<Wall>& first) {
     }
 }
 
-void MoveWallsCommand::Exchange(IUpdatesManager& updates) {
+void MoveWallsCommand::ExchangePlaces() {
   for (Corner& corner : _corners) std::swap(corner.Knot->Location, corner.Place);
   _areas.Exchange();
   for (auto& [opening, place] : _openings) std::swap(opening->RelativeDistance.X, place);
-  for (const Ref<Wall>& wall : _walls) NotifyMoved(*wall, updates);
+}
+
+void MoveWallsCommand::Exchange(IUpdatesManager& updates) {
+  ExchangePlaces();
+  const auto isMoved = [&](const WallKnot& corner) { return GetPlace(corner) != corner.Location; };
+  for (const Ref<Wall>& wall : _walls)
+    if (isMoved(*wall->StartKnot) || isMoved(*wall->EndKnot)) NotifyMoved(*wall, updates);
   updates.Ceiling().NotifyInvalidated(_room.Ceiling);
   updates.Floor().NotifyInvalidated(_room.Floor);
 }

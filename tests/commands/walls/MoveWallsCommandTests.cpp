@@ -3,6 +3,7 @@
 #include "commands/NoSelection.h"
 #include "commands/RoomStage.h"
 #include "commands/coverings/RegionCommands.h"
+#include "commands/walls/OrthoWallMoveHelper.h"
 #include "geometry/Convert.h"
 
 namespace tessor {
@@ -86,18 +87,41 @@ TEST(MoveWallsCommand, LeavesOpeningsAndAreasWhereTheyAreInTheRoomWhenAWallIsDra
   EXPECT_EQ(room.Room->Walls[0]->StartKnot->Location, Mm(0, 0)) << "each drag is one step of undo";
 }
 
-// Both ends of the front of a bay move along it when it is dragged.
-TEST(MoveWallsCommand, LeavesAWindowInTheMiddleOfABay) {
-  RoomStage room;
-  room.AddWalls({{0, 0}, {1000, -1000}, {3000, -1000}, {4000, 0}, {4000, 3000}, {0, 3000}});
-  const Ref<Wall> front = room.Room->Walls[1];
-  const Ref<Aperture> window = room.AddAperture(front, {600, 600}, 700, 900);
-  for (const float out : {1001.0f, 1130.0f, 1300.0f})
-    room.Commands.Do(
-        New<MoveWallsCommand>(*room.Room, WallPlaces{{front, Mm(out, -out), Mm(4000 - out, -out)}}, MovedBy::Hand));
-  room.Commands.Commit();
-  room.Frame();
-  EXPECT_NEAR(front->FrontFace->CoordinateSpace->Project(window->FrontHalfCoordinateSpace().OriginNative).X, 400, 0.1f);
+// Both ends of the front of a bay can move along it when it is dragged.
+TEST(MoveWallsCommand, TakesAlongWhatLiesOnAWallOnlyAsFarAsBothItsEndsMoveAlongIt) {
+  const struct {
+    float Start, End;  // where the front is dragged to; it was from 1000 to 3000
+    float Window;      // how far it is then from the start
+  } cases[] = {{1300, 2700, 400}, {1300, 3300, 700}, {1300, 3500, 700}, {500, 2900, 1100}, {1000, 3000, 700}};
+  for (const auto& [start, end, expected] : cases) {
+    SCOPED_TRACE(testing::Message() << "from " << start << " to " << end);
+    RoomStage room;
+    room.AddWalls({{0, 0}, {1000, -1000}, {3000, -1000}, {4000, 0}, {4000, 3000}, {0, 3000}});
+    const Ref<Wall> front = room.Room->Walls[1];
+    const Ref<Aperture> window = room.AddAperture(front, {600, 600}, 700, 900);
+    const auto getDistance = [&] {
+      return front->FrontFace->CoordinateSpace->Project(window->FrontHalfCoordinateSpace().OriginNative).X;
+    };
+    // The way there doesn't matter.
+    for (const auto& [x, otherX] : {std::pair(1000.0f, 3200.0f), {900, 2500}, {1400, 3100}, {start, end}})
+      room.Commands.Do(
+          New<MoveWallsCommand>(*room.Room, WallPlaces{{front, Mm(x, -1200), Mm(otherX, -1200)}}, MovedBy::Hand));
+    room.Commands.Commit();
+    room.Frame();
+    EXPECT_NEAR(getDistance(), expected, 0.1f);
+    room.Undo();
+    EXPECT_NEAR(getDistance(), 700, 0.1f);
+    EXPECT_EQ(front->StartKnot->Location, Mm(1000, -1000)) << "a drag is one step of undo";
+  }
+}
+
+TEST(MoveWallsCommand, IsNoStepOfUndoIfTheDragEndsWhereItBegan) {
+  CoveredRoom room;
+  const Ref<WallKnot> corner = room.Room->Walls[0]->StartKnot;
+  room.Commands.Clear();
+  for (const Distance2 step : {Mm(100, 0), Mm(0, 100), Mm(-100, -100)})
+    room.Commands.Do(OrthoWallMoveHelper::GetOrthogonalMoveCommand(*room.Room, corner, step));
+  EXPECT_FALSE(room.Commands.Commit());
 }
 
 TEST(MoveWallsCommand, KeepsAreasAtTheirCornersWhenALengthIsCorrected) {
