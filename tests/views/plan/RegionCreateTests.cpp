@@ -148,6 +148,35 @@ TEST(RegionCreate, DrawsABorderAcrossTheTopOfALedge) {
   EXPECT_NEAR(bounds.MaxY(), 1300, 5);
 }
 
+// A hand slips, and whoever draws across a wall means the wall.
+TEST(RegionCreate, DrawsNarrowRectanglesAtAWallAndNoneBeyondIt) {
+  DrawingRegions drawing;
+  drawing.View->SetZoom(Settings::ScreenPixelSize.ToMM() / 5);
+  drawing.Frame();
+  const struct {
+    Float2 From, To;
+    float Left, Right;
+  } cases[] = {
+      {{60, 1320}, {10, 430}, 0, 60}, {{3946, 400}, {4018, 1200}, 3946, 4000}, {{2000, 400}, {4700, 1200}, 2000, 4000}};
+  for (const auto& [from, to, left, right] : cases)
+    for (const bool isFinger : {false, true}) {
+      drawing.Take<RectangularRegionCreateBehavior>();
+      ToolExtensions::EnableAllSnappings(drawing.View->ToolManager());
+      isFinger ? drawing.DragFinger(from, to) : drawing.Drag(from, to);
+      ASSERT_EQ(drawing.Regions().size(), 1) << from.X << " to " << to.X;
+      const Geom2D::Rectangle2D bounds = drawing.Regions()[0]->OriginalArea.GetBounds();
+      EXPECT_NEAR(bounds.X, left, 0.1);
+      EXPECT_NEAR(bounds.MaxX(), right, 0.1);
+      drawing.Commands().Undo();
+      drawing.Frame();
+    }
+  // Half a circle is drawn as one that the wall cuts off.
+  drawing.Take<EllipseRegionCreateBehavior>();
+  drawing.Drag({3000, 400}, {5000, 2400});
+  ASSERT_EQ(drawing.Regions().size(), 1);
+  EXPECT_NEAR(drawing.Regions()[0]->OriginalArea.GetBounds().MaxX(), 5000, 0.1);
+}
+
 // In line with a place, there is nearly always some joint of a herringbone pattern.
 TEST(RegionCreate, FindsTheCornersOfASingleTileInAnyPattern) {
   DrawingRegions drawing;
@@ -187,7 +216,7 @@ TEST(RegionCreate, CreatesNothingTinyAndNothingWithoutAPress) {
   // The walls are near enough to draw the pointer to them.
   ToolExtensions::EnableAllSnappings(drawing.View->ToolManager());
   drawing.Click({3945, 2945});
-  drawing.Drag({3945, 2945}, {3975, 2905});
+  drawing.DragFinger({3945, 2945}, {3945, 2945});
   EXPECT_EQ(drawing.Regions().size(), 1);
 }
 

@@ -27,10 +27,10 @@ struct DragEnd {
 
 bool HasRoom(float from, float to) { return std::abs(to - from) > Settings::MinimumRegionSize.ToMM(); }
 
-// Where a region was pointed out, but snapping leaves too little for it, one end at most was meant to touch an edge:
-// the one nearer to the pointer, if the hand can have slipped that far.
+// Both ends snap if that leaves room for a region. If not, only the end that is nearer to its target does, and only if
+// the hand can have slipped that far.
 void KeepRoom(DragEnd& from, DragEnd& to, float mostSlip) {
-  if (HasRoom(from.Place, to.Place) || !HasRoom(from.Pointed, to.Pointed)) return;
+  if (HasRoom(from.Place, to.Place)) return;
   DragEnd &farther = from.Slip() > to.Slip() ? from : to, &nearer = &farther == &from ? to : from;
   farther.LetGo();
   if (nearer.Slip() > mostSlip || !HasRoom(from.Place, to.Place)) nearer.LetGo();
@@ -118,9 +118,12 @@ void RegionCreateBehavior::CreateRegion() {
 
 void DrawnRegionCreateBehavior::InputUpdate(const PointerPositions& pointer) {
   if (!_start) return;
-  const Float2 from = _start->World2DPosition().ToMM(), to = pointer.World2DPosition().ToMM(),
-               pointedFrom = _start->UnsnappedPosition.World2DPosition.ToMM(),
-               pointedTo = pointer.UnsnappedPosition.World2DPosition.ToMM();
+  const auto limits = GetLimits();
+  const auto getEnd = [&](const PointEventPosition& end) {
+    return Float2::Maximize(limits.Minimum, Float2::Minimize(limits.Maximum, end.World2DPosition.ToMM()));
+  };
+  const Float2 from = getEnd(_start->SnappedPosition), to = getEnd(pointer.SnappedPosition),
+               pointedFrom = getEnd(_start->UnsnappedPosition), pointedTo = getEnd(pointer.UnsnappedPosition);
   const float slip = CoordinateSpaceConverter::ScreenToWorld(MouseSlip(), View().Zoom()).ToMM();
   DragEnd fromX{from.X, pointedFrom.X}, toX{to.X, pointedTo.X}, fromY{from.Y, pointedFrom.Y}, toY{to.Y, pointedTo.Y};
   KeepRoom(fromX, toX, slip);
@@ -128,7 +131,8 @@ void DrawnRegionCreateBehavior::InputUpdate(const PointerPositions& pointer) {
   const auto bounds =
       BoundingBoxN<Float2>::FromPoints(std::vector{Float2(fromX.Place, fromY.Place), Float2(toX.Place, toY.Place)});
   const Float2 size = bounds.GetDimensions(), center = bounds.GetCenter();
-  const bool isLargeEnough = HasRoom(fromX.Place, toX.Place) && HasRoom(fromY.Place, toY.Place);
+  const bool isClick = IsAtPress(_start->UnsnappedPosition.PixelPosition, pointer.UnsnappedPosition.PixelPosition);
+  const bool isLargeEnough = !isClick && HasRoom(fromX.Place, toX.Place) && HasRoom(fromY.Place, toY.Place);
   if (isLargeEnough)
     SetOutline(GetRegionArea({bounds.Minimum.X, bounds.Minimum.Y, size.X, size.Y}),
                AffineTransform::CreateTransform(size.X, size.Y, 0, Geom2D::Vector2D(center)));
@@ -142,6 +146,12 @@ void DrawnRegionCreateBehavior::InputEnded(const PointerPositions& pointer) {
   InputUpdate(pointer);
   _start.reset();
   if (!Outline().IsEmpty()) CreateRegion();
+}
+
+BoundingBoxN<Float2> RectangularRegionCreateBehavior::GetLimits() const {
+  std::vector<Float2> corners;
+  for (const LineSegment& edge : View().Edges()) corners.push_back(edge.Start);
+  return BoundingBoxN<Float2>::FromPoints(corners);
 }
 
 Area RectangularRegionCreateBehavior::GetRegionArea(const Geom2D::Rectangle2D& bounds) const {

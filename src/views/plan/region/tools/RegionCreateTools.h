@@ -3,6 +3,7 @@
 
 #include "geometry/shapes/AffineTransform.h"
 #include "geometry/shapes/Area.h"
+#include "math/primitives/BoundingBoxN.h"
 #include "views/base/ToolBehavior.h"
 #include "views/drawing/UiAdapterShape.h"
 #include "views/input/InputEvents.h"
@@ -59,6 +60,8 @@ class DrawnRegionCreateBehavior : public RegionCreateBehavior {
   void InputStarted(const PointerPositions& pointer) override { _start = pointer; }
   void InputUpdate(const PointerPositions& pointer) override;
   void InputEnded(const PointerPositions& pointer) override;
+  // An end of the drag beyond these bounds lies at them.
+  virtual BoundingBoxN<Float2> GetLimits() const = 0;
   virtual Area GetRegionArea(const Geom2D::Rectangle2D& bounds) const = 0;
 
   std::optional<PointerPositions> _start;  // the first corner, while the drag runs
@@ -70,6 +73,8 @@ class RectangularRegionCreateBehavior : public DrawnRegionCreateBehavior {
       : DrawnRegionCreateBehavior(std::move(factory)) {}
 
  private:
+  // A rectangle ends where the surface ends.
+  BoundingBoxN<Float2> GetLimits() const override;
   Area GetRegionArea(const Geom2D::Rectangle2D& bounds) const override;
 };
 
@@ -78,6 +83,8 @@ class EllipseRegionCreateBehavior : public DrawnRegionCreateBehavior {
   explicit EllipseRegionCreateBehavior(Ref<RegionFactory> factory) : DrawnRegionCreateBehavior(std::move(factory)) {}
 
  private:
+  // An ellipse has none: an arch is drawn as one that the edge of the surface cuts off.
+  BoundingBoxN<Float2> GetLimits() const override { return BoundingBoxN<Float2>::FromPoints(std::vector<Float2>()); }
   Area GetRegionArea(const Geom2D::Rectangle2D& bounds) const override;
 };
 
