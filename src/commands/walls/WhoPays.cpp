@@ -16,7 +16,8 @@ using WhoPays::Payer, WhoPays::Settlement;
 using Payers = std::vector<Payer>;
 
 // The price list. The unit is what it costs if a measured length is wrong by 1 mm afterwards. Whatever leads back to
-// what was measured is free.
+// what was measured is free, but no length comes back by more than the gap: after a small correction, nobody looks for
+// large changes.
 namespace price {
 
 // Each mm of a length.
@@ -77,11 +78,11 @@ bool IsTakenAlong(const Payer& payer, Vector after) {
   return payer.Follows && std::abs(std::abs(after) - std::abs(payer.Way)) > Unchanged;
 }
 
-double GetPriceOfLength(const Payer& payer, Vector after, bool isOpen) {
+double GetPriceOfLength(const Payer& payer, Vector after, double gap, bool isOpen) {
   const double before = std::abs(payer.Way), length = std::abs(after);
   if (payer.KeepsLength || std::abs(length - before) < Unchanged) return 0;
   if (!payer.IsMeasured) return price::AnyLength + std::abs(length - before) * price::LengthNotMeasured;
-  const double away = GetPartAway(before, length, payer.Length);
+  const double away = GetPartAway(before, length, std::clamp(payer.Length, before - gap, before + gap));
   const double perMm = payer.IsCorrected && !payer.HasGivenWay ? price::CorrectedLength
                        : IsTakenAlong(payer, after)            ? price::LengthTakenAlong
                        : payer.HasGivenWay                     ? price::LengthThatHasPaid
@@ -139,7 +140,7 @@ Settlement Settle(const Payers& payers, const Sides& sides, double gap, bool isO
     }
   best.Price *= gap;
   for (size_t i = 0; i < payers.size(); i++)
-    best.Price += GetPriceOfLength(payers[i], sides[i].Way, isOpen) + GetPriceOfDirection(payers[i], sides[i].Way);
+    best.Price += GetPriceOfLength(payers[i], sides[i].Way, gap, isOpen) + GetPriceOfDirection(payers[i], sides[i].Way);
   return best;
 }
 

@@ -51,5 +51,24 @@ TEST(GivingWay, WallsLeaveWhatStandsAtThemBeforeAnotherGetsMuchShorter) {
     EXPECT_NEAR(place.Start.DistanceTo(place.End).ToMM(), WallExtensions::Length(*place.Wall).ToMM(), 20);
 }
 
+// Three corners of a measured room were dragged, so two walls are much longer than they were measured.
+TEST(GivingWay, DraggedWallsDontComeBackByMoreThanWasCorrected) {
+  RoomStage stage;
+  stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+  for (const Ref<Wall>& wall : stage.Room->Walls) {
+    const Distance length = WallExtensions::Length(*wall);
+    wall->Measure = {.Length = length, .Present = length};
+  }
+  stage.Room->Walls[1]->StartKnot->Location = Distance2::FromMM(5500, -200);
+  stage.Room->Walls[2]->StartKnot->Location = Distance2::FromMM(5700, 3200);
+  stage.Room->Walls[3]->StartKnot->Location = Distance2::FromMM(300, 2500);
+  stage.Rebuild();
+  const Distance length = WallExtensions::Length(*stage.Room->Walls[1]) - Distance::FromMM(100);
+  const auto ways = GivingWay::FindPlacesForLength(*stage.Room, stage.Room->Walls[1], length, true);
+  ASSERT_FALSE(ways.empty());
+  for (const WallPlace& place : ways.front())
+    EXPECT_NEAR(place.Start.DistanceTo(place.End).ToMM(), WallExtensions::Length(*place.Wall).ToMM(), 101);
+}
+
 }  // namespace
 }  // namespace tessor
