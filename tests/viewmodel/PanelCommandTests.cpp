@@ -7,6 +7,7 @@
 #include "commands/elements/BindingHelper.h"
 #include "commands/elements/BoxCommands.h"
 #include "commands/elements/MuralCommands.h"
+#include "commands/walls/MoveWallsCommand.h"
 #include "files/RoomJson.h"
 #include "files/StringCompressor.h"
 #include "math/vectors/VectorExtensions.h"
@@ -170,6 +171,26 @@ TEST_F(PanelCommandTest, AWallThatOnlyFilledAGapGoesWithTheWrongLength) {
     EXPECT_NEAR(walls[2]->StartKnot->Location.Y.ToMM(), 2640 * up, 0.1);
     EXPECT_TRUE(TryUndo());
     EXPECT_EQ(room->Walls.size(), 5u);
+  }
+}
+
+// Side 3 is dragged, so side 4 gives way as side 2 gets its length back. It isn't what others had left.
+TEST_F(PanelCommandTest, AMeasuredWallStaysThoughItWasDragged) {
+  const auto room = New<Room>(Distance::FromMM(2500));
+  const auto walls =
+      AddWalls(*room, {{0, 0}, {4000, 0}, {4000, 2000}, {3000, 2000}, {3000, 3000}, {0, 3000}}, Outline::Closed);
+  for (const Ref<Wall>& wall : walls)
+    wall->Measure = {.Length = WallExtensions::Length(*wall), .Present = WallExtensions::Length(*wall)};
+  Show(room);
+  const Distance2 move(Distance::Zero, Distance::FromMM(100));
+  const WallPlaces dragged{{walls[2], walls[2]->StartKnot->Location + move, walls[2]->EndKnot->Location + move}};
+  DoAndCommit(Context.CommandsManager(), New<MoveWallsCommand>(*room, dragged, MovedBy::Hand));
+  Frame();
+  Select(walls[1]);
+  for (const float length : {2000.f, 3000.f}) {
+    Actions.RightPanel.WallTab.WallLengthChanged(Distance::FromMM(length));
+    Frame();
+    EXPECT_EQ(room->Walls.size(), 6u) << length;
   }
 }
 

@@ -38,8 +38,9 @@ Vector GetWay(const Wall& wall) { return ToVector(wall.EndKnot->Location) - ToVe
 // A slanted side was pointed out, even if that isn't known any more: with right angles none gets slanted.
 Sides GetSides(const Walls& walls) {
   Sides sides = SelectArray(walls, [](const Ref<Wall>& wall) {
-    const WallMeasure measure = GivingWay::GetMeasure(*wall);
-    return Side{.Way = GetWay(*wall), .IsTyped = measure.IsTyped, .IsPointedOut = measure.IsTyped && measure.MayTurn};
+    const auto measure = GivingWay::FindMeasure(*wall);
+    const bool isTyped = measure && measure->IsTyped;
+    return Side{.Way = GetWay(*wall), .IsTyped = isTyped, .IsPointedOut = isTyped && measure->MayTurn};
   });
   for (size_t i = 0; i < sides.size(); i++)
     if (sides[i].IsTyped && !MeantDirections::IsSquare(sides, i)) sides[i].IsPointedOut = true;
@@ -178,7 +179,11 @@ WallMeasure GivingWay::GetMeasure(const Wall& wall) {
   if (const auto measure = FindMeasure(wall)) return *measure;
   const Distance length = WallExtensions::Length(wall);
   if (!wall.Measure) return {.Length = length, .Present = length, .IsTyped = false};
-  return {.Length = wall.Measure->Length, .Present = length, .IsTyped = false, .HasGivenWay = true};
+  return {.Length = wall.Measure->Length,
+          .Present = length,
+          .IsTyped = wall.Measure->IsTyped,
+          .MayTurn = wall.Measure->MayTurn,
+          .HasGivenWay = true};
 }
 
 std::vector<WallPlaces> GivingWay::FindPlacesToMeet(const Room& room, const WallKnot1& brought,

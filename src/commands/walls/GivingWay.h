@@ -16,7 +16,7 @@ std::vector<Ref<Wall>> GetWallsFrom(const Ref<Wall>& first);
 // What the user measured of the wall; nothing if the wall was changed on purpose since.
 std::optional<WallMeasure> FindMeasure(const Wall& wall);
 // The same, or else the wall's present length, which nobody has typed. A wall that was dragged gives way to others,
-// best back to what was measured.
+// best back to what was measured, and still counts as measured itself.
 WallMeasure GetMeasure(const Wall& wall);
 
 // How the walls at two open ends can meet, of which `brought` was just brought to its place. All walls first take the
