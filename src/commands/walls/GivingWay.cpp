@@ -47,17 +47,16 @@ Sides GetSides(const Walls& walls) {
   return sides;
 }
 
-// Shortens the side if another one ends on it, that far from its own end. Nobody measures exactly from which wall to
-// which, so it may be a little beside. Returns whether it ends there.
-bool CutWhereOtherEnds(Side& side, Vector gap) {
+// The side as it is left if another one ends on it, that far from its own end; nothing if none does. Nobody measures
+// exactly from which wall to which, so it may be a little beside.
+std::optional<Side> CutWhereOtherEnds(Side side, Vector gap) {
   constexpr double beside = 50;  // mm
   const Vector direction = GetDirection(side.Way);
   const double excess = -Dot(gap, direction), left = std::abs(side.Way) - excess;
-  if (std::abs(Cross(gap, direction)) > beside || excess <= 0 || left < WallConstraint::ShortestWall.ToMM())
-    return false;
+  if (std::abs(Cross(gap, direction)) > beside || excess <= 0 || left < WallConstraint::ShortestWall.ToMM()) return {};
   side.Way = direction * left;
   side.HasLength = false;
-  return true;
+  return side;
 }
 
 // The places of the walls if they run along these sides, which close the outline. A side beyond the walls is one to be
@@ -186,8 +185,8 @@ WallMeasure GivingWay::GetMeasure(const Wall& wall) {
           .HasGivenWay = true};
 }
 
-std::vector<WallPlaces> GivingWay::FindPlacesToMeet(const Room& room, const WallKnot1& brought,
-                                                    const WallKnot1& other) {
+std::vector<WallPlaces> GivingWay::FindPlacesToMeet(const Room& room, const WallKnot1& brought, const WallKnot1& other,
+                                                    bool isMeant) {
   const Walls walls = GetWallsFrom(GetFirstWall(brought.Wall));
   if (!std::ranges::count(walls, Ref<Wall>(other.Wall))) {
     const Distance2 gap = other.Location - brought.Location;
@@ -195,23 +194,31 @@ std::vector<WallPlaces> GivingWay::FindPlacesToMeet(const Room& room, const Wall
     return {MoveAll(walls, gap)};
   }
   const bool isLast = walls.back() == Ref<Wall>(brought.Wall);
-  Sides sides = GetSides(walls);
-  Side& last = isLast ? sides.back() : sides.front();
+  Sides drawn = GetSides(walls);
+  Side& last = isLast ? drawn.back() : drawn.front();
   last.HasLength = last.IsTyped;  // else it ends where people see the other end
-  if (last.IsTyped || !FitsWall(GetGap(sides))) sides = MeantDirections::Find(sides);
-  const Vector gap = GetGap(sides);
-  if (FitsWall(gap) && !CutWhereOtherEnds(isLast ? sides.front() : sides.back(), gap)) return {};
+  const Vector gapDrawn = GetGap(drawn);
+  const bool isComplete =
+      isMeant || CutWhereOtherEnds(drawn.front(), gapDrawn) || CutWhereOtherEnds(drawn.back(), gapDrawn);
+  Sides sides = last.IsTyped || isMeant || !FitsWall(gapDrawn) ? MeantDirections::Find(drawn, isComplete) : drawn;
+  if (const Vector gap = GetGap(sides); FitsWall(gap)) {
+    Side& first = isLast ? sides.front() : sides.back();
+    const auto cut = CutWhereOtherEnds(first, gap);
+    if (!cut) return {};
+    first = *cut;
+    if (const auto askew = MeantDirections::FindAskew(drawn)) sides = *askew;  // rather than another length
+  }
   return FindWaysToClose(room, walls, sides);
 }
 
 WallPlaces GivingWay::FindPlacesForLastWall(const Room& room, const WallKnot1& end, bool hasRightAngles) {
   const Walls walls = GetWallsFrom(GetFirstWall(end.Wall));
-  Sides sides = MeantDirections::Find(GetSides(walls));
+  Sides sides = MeantDirections::Find(GetSides(walls), true);
   Vector last = GetGap(sides), direction = GetDirection(MeantDirections::GetMainDirection(sides));
   if (std::abs(Dot(last, direction)) < std::abs(Cross(last, direction))) direction *= Vector(0, 1);
   if (hasRightAngles && !FitsWall(Cross(last, direction))) last = direction * Dot(last, direction);
   sides.push_back({.Way = last, .HasLength = false});
-  const std::vector<WallPlaces> ways = FindWaysToClose(room, walls, MeantDirections::Find(sides));
+  const std::vector<WallPlaces> ways = FindWaysToClose(room, walls, MeantDirections::Find(sides, true));
   return ways.empty() ? WallPlaces() : ways.front();
 }
 

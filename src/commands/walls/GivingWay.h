@@ -26,7 +26,10 @@ WallMeasure GetMeasure(const Wall& wall);
 //   less than 10 cm from the other end          an error in measuring
 //   on the other wall, or hardly beside it      an error, too: that wall is too long
 //   anywhere else                               a wall that is missing, so the result is empty
-std::vector<WallPlaces> FindPlacesToMeet(const Room& room, const WallKnot1& brought, const WallKnot1& other);
+//
+// `isMeant` tells that somebody asks to join these two. Else more walls may come, unless an end lies on the other wall.
+std::vector<WallPlaces> FindPlacesToMeet(const Room& room, const WallKnot1& brought, const WallKnot1& other,
+                                         bool isMeant);
 
 // Where the walls of the open outline with this end go before the missing wall is drawn between its ends. With right
 // angles, that wall is only slanted if another one would fit in beside it.

@@ -75,7 +75,7 @@ double GetTurn(const Side& before, const Side& after) { return std::abs(std::arg
 
 // Whether somebody who meant the sides as they have turned can have pointed them out as they were.
 bool WerePointedOut(const Sides& sides, const Sides& turned) {
-  constexpr double farthestBeside = 450;  // mm, at the end of a long side
+  constexpr double farthestBeside = 850;  // mm, at the end of a long side
   for (size_t i = 0; i < sides.size(); i++) {
     const double turn = GetTurn(sides[i], turned[i]);
     if (turn > MostBeside || turn * std::abs(sides[i].Way) > farthestBeside) return false;
@@ -89,23 +89,17 @@ double GetOffset(const Sides& sides) {
   return std::min(std::abs(Dot(gap, axis)), std::abs(Cross(gap, axis)));
 }
 
-// The sides if one that was pointed out takes the whole way that the others leave for it; nothing if none is as long as
-// that. Its length may be wrong by what people don't read on a tape. If no side was drawn with right angles, it also
-// has to fit better than a straight wall would.
-std::optional<Sides> LeanToMeet(const Sides& sides, double offset) {
-  constexpr double unread = 5;                               // mm
-  const bool isSlantedOnPurpose = !AreAllPointedOut(sides);  // then it leans, be the gap as straight as it may
+// The sides if one that was pointed out takes the whole way that the others leave for it; nothing if the length of each
+// is wrong for that by `least` or more.
+std::optional<Sides> LeanToMeet(const Sides& sides, double least) {
   const Vector gap = GetGap(sides);
-  double least = isSlantedOnPurpose ? unread : std::min(unread, offset);
   std::optional<Sides> best;
   for (size_t i = 0; i < sides.size(); i++) {
     const double misfit = std::abs(std::abs(sides[i].Way + gap) - std::abs(sides[i].Way));
     if (!sides[i].IsPointedOut || misfit >= least) continue;
     Sides leaning = sides;
     leaning[i].Way += gap;
-    const bool mayLean =
-        isSlantedOnPurpose ? GetTurn(sides[i], leaning[i]) < MostBeside : WerePointedOut(sides, leaning);
-    if (mayLean) best = leaning, least = misfit;
+    if (WerePointedOut(sides, leaning)) best = leaning, least = misfit;
   }
   return best;
 }
@@ -138,19 +132,35 @@ bool MeantDirections::FitsWall(Vector gap) {
   return !WallConstraint::IsTooShort(Distance::FromMM(float(std::abs(gap))));
 }
 
-Sides MeantDirections::Find(const Sides& pointedOut) {
+Sides MeantDirections::Find(const Sides& pointedOut, bool isComplete) {
+  constexpr double unread = 5;  // mm; nobody reads a tape more exactly
   Sides sides = Straighten(pointedOut);
   const int slanted = FreeSlantedSides(sides);
   const bool isError = !FitsWall(GetGap(sides));
   if (!isError && !FitsWall(GetGap(pointedOut))) return pointedOut;
-  if (!isError && !std::ranges::all_of(sides, &Side::IsTyped)) return sides;
+  const auto isUntold = [](const Side& side) { return side.HasLength && !side.IsTyped; };
+  if (!isError && std::ranges::any_of(sides, isUntold)) return sides;
 
-  // Two slanted sides can always turn until they meet, so that tells nothing.
-  const bool tells = !isError && slanted <= 1;
-  const double offset = GetOffset(sides);
-  if (const auto leaning = tells ? LeanToMeet(sides, offset) : std::nullopt) return *leaning;
+  // Two sides that can give way always meet, so that tells nothing.
+  const bool tells = !isError && slanted + std::ranges::count(sides, false, &Side::HasLength) <= 1;
+  if (!isError && !tells && !isComplete) return sides;
+
+  // A side that was slanted on purpose leans in a complete outline, be the gap as straight as it may.
+  const bool mustLean = isComplete && !AreAllPointedOut(sides);
+  const double offset = tells ? GetOffset(sides) : std::abs(GetGap(sides));
+  const auto leaning = tells ? LeanToMeet(sides, mustLean ? unread : std::min(unread, offset)) : std::nullopt;
+  if (leaning) return *leaning;
   const Sides turned = TurnToMeet(sides);
-  return WerePointedOut(sides, turned) && (!tells || std::abs(GetGap(turned)) < offset) ? turned : sides;
+  return WerePointedOut(sides, turned) && std::abs(GetGap(turned)) < offset ? turned : sides;
+}
+
+std::optional<Sides> MeantDirections::FindAskew(Sides sides) {
+  if (!std::ranges::all_of(sides, &Side::IsPointedOut)) return {};
+  for (Side& side : sides) side.Turns = true;
+  const Sides turned = TurnToMeet(sides);
+  for (size_t i = 0; i < sides.size(); i++)
+    if (GetTurn(sides[i], turned[i]) > LargestMiss.ToRadians()) return {};
+  return FitsWall(GetGap(turned)) ? std::nullopt : std::optional(turned);
 }
 
 }  // namespace tessor

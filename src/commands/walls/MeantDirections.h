@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "commands/walls/OutlineFit.h"
 #include "math/vectors/Angle.h"
 
@@ -26,7 +28,12 @@ bool FitsWall(Vector gap);
 //   hardly beside the square     square, if no wall was drawn with right angles
 //   in any other direction       the direction in which all lengths fit together, if that is near
 //
-// A wall may be missing yet. So if a straight one would close the outline better, no side turns for that.
-Sides Find(const Sides& sides);
+// If a straight wall would close the outline better, that one is missing, and no side turns. Two sides that can turn
+// would always meet, so they only do so if the outline is known to be complete.
+Sides Find(const Sides& sides, bool isComplete);
+
+// The sides of a complete outline whose lengths don't fit if it is square: all of them lean a little. Nothing if that
+// isn't enough, or if one was drawn with right angles.
+std::optional<Sides> FindAskew(Sides sides);
 
 }  // namespace tessor::MeantDirections

@@ -48,7 +48,7 @@ std::optional<Meeting> FindMeeting(const Room& room, const Ref<WallKnot1>& broug
   constexpr size_t mostTries = 20;
   for (const Ref<WallKnot1>& end : GetEndsToJoin(room, brought, brought->Location)) {
     if (meant && end != meant) continue;
-    std::vector<WallPlaces> ways = GivingWay::FindPlacesToMeet(room, *brought, *end);
+    std::vector<WallPlaces> ways = GivingWay::FindPlacesToMeet(room, *brought, *end, meant != nullptr);
     if (ways.size() > mostTries) ways.resize(mostTries);
     for (const WallPlaces& places : ways) {
       const Meeting meeting{brought, end, places, GetPlaceOf(*brought, places)};

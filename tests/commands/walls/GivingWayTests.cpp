@@ -2,26 +2,58 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "commands/RoomStage.h"
 #include "model/derived/WallExtensions.h"
 
 namespace tessor {
 namespace {
 
+void Measure(const std::vector<Ref<Wall>>& walls, const std::vector<size_t>& withRightAngles) {
+  for (size_t i = 0; i < walls.size(); i++) {
+    const Distance length = WallExtensions::Length(*walls[i]);
+    const bool mayTurn = std::ranges::count(withRightAngles, i) == 0;
+    walls[i]->Measure = {.Length = length, .Present = length, .MayTurn = mayTurn};
+  }
+}
+
 // Three sides of a room whose last one is slanted by 2°, and the longest of all.
 TEST(GivingWay, ASquareWallFitsTheSquareWallsAndTurnsNoOther) {
   for (const float error : {0.0f, 30.0f}) {
     Room room(Distance::FromMM(2500));
     const auto walls = AddWalls(room, {{0, 0}, {4000, 0}, {4000, 3000}, {error, 3140}}, Outline::Open);
-    for (const Ref<Wall>& wall : walls) {
-      const Distance length = WallExtensions::Length(*wall);
-      wall->Measure = {.Length = length, .Present = length, .MayTurn = wall == walls.back()};
-    }
+    Measure(walls, {0, 1});
     const WallPlaces places = GivingWay::FindPlacesForLastWall(room, *As<WallKnot1>(walls.back()->EndKnot), true);
     ASSERT_EQ(places.size(), 3u);
     EXPECT_NEAR(places.front().Start.X.ToMM(), places.back().End.X.ToMM(), 0.1) << error;
     EXPECT_NEAR(places.back().End.Y.ToMM(), 3140, 2) << error;
   }
+}
+
+// Drawing began 21 cm beside a corner, and that wall is still to come. The slanted walls of the bay could turn instead.
+TEST(GivingWay, AWallMayStillComeUntilSomebodyClosesTheRoom) {
+  Room room(Distance::FromMM(2500));
+  const auto walls = AddWalls(
+      room,
+      {{0, 0}, {-1150, 0}, {-1150, 2420}, {4030, 2420}, {4030, 0}, {1330, 0}, {1120, -390}, {420, -390}, {210, 0}},
+      Outline::Open);
+  Measure(walls, {0, 1, 2, 3, 4, 6});
+  const auto start = As<WallKnot1>(walls.front()->StartKnot), end = As<WallKnot1>(walls.back()->EndKnot);
+  EXPECT_TRUE(GivingWay::FindPlacesToMeet(room, *end, *start, false).empty());
+  EXPECT_FALSE(GivingWay::FindPlacesToMeet(room, *end, *start, true).empty());
+}
+
+// Two walls of an old room lean, and all were pointed out as nearly square.
+TEST(GivingWay, WallsLeanBeforeALengthChangesThatWasMeasured) {
+  Room room(Distance::FromMM(2500));
+  const auto walls = AddWalls(room, {{0, 0}, {2280, 0}, {1930, 4346}, {250, 4413}, {120, 70}}, Outline::Open);
+  Measure(walls, {});
+  const auto ways = GivingWay::FindPlacesToMeet(room, *As<WallKnot1>(walls.back()->EndKnot),
+                                                *As<WallKnot1>(walls.front()->StartKnot), false);
+  ASSERT_FALSE(ways.empty());
+  for (const WallPlace& place : ways.front())
+    EXPECT_NEAR(place.Start.DistanceTo(place.End).ToMM(), WallExtensions::Length(*place.Wall).ToMM(), 1);
 }
 
 // In an L-shaped room, one of two walls has to follow the lower one.
