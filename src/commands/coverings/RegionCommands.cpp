@@ -169,13 +169,14 @@ SetTiledRegionGroutCommand::SetTiledRegionGroutCommand(const Ref<ConstructionFac
 
 SetTilingRegionAngleCommand::SetTilingRegionAngleCommand(const Ref<ConstructionFace>& face,
                                                          const Ref<TiledSurfaceRegion>& region, Angle newAngle)
-    : SetValueCommand(
-          [region](Angle& angle) {
-            const Angle before = region->TilingSchema->Angle();
-            region->TilingSchema->SetAngle(angle);
+    : SetLayingCommand(
+          face, region,
+          [](ITilingSchema& schema, Angle& angle) {
+            const Angle before = schema.Angle();
+            schema.SetAngle(angle);
             angle = before;
           },
-          newAngle, Invalidates(face)) {}
+          newAngle) {}
 
 SetSimpleTilingSchemaBandingCommand::SetSimpleTilingSchemaBandingCommand(const Ref<ConstructionFace>& face,
                                                                          const Ref<SimpleTilingSchema>& schema,
@@ -191,15 +192,15 @@ SetSimpleTilingSchemaBandingCommand::SetSimpleTilingSchemaBandingCommand(const R
 SetTilingRegionInsideOutsideDistanceCommand::SetTilingRegionInsideOutsideDistanceCommand(
     const Ref<ConstructionFace>& face, const Ref<TiledSurfaceRegion>& region, Distance insideDistance,
     Distance outsideDistance)
-    : SetValueCommand(
-          [region](std::pair<Distance, Distance>& distances) {
-            ITilingSchema& schema = *region->TilingSchema;
+    : SetLayingCommand(
+          face, region,
+          [](ITilingSchema& schema, std::pair<Distance, Distance>& distances) {
             const std::pair before(schema.InsideDistance(), schema.OutsideDistance());
             schema.SetInsideDistance(distances.first);
             schema.SetOutsideDistance(distances.second);
             distances = before;
           },
-          std::pair(insideDistance, outsideDistance), Invalidates(face)) {}
+          std::pair(insideDistance, outsideDistance)) {}
 
 SetTexturedRegionTextureSize::SetTexturedRegionTextureSize(const Ref<ConstructionFace>& face,
                                                            const Ref<TexturedSurfaceRegion>& region,

@@ -123,7 +123,33 @@ struct SetTiledRegionGroutCommand : SetValueCommand<Ref<const Grout>> {
                              Ref<const Grout> newGrout);
 };
 
-struct SetTilingRegionAngleCommand : SetValueCommand<Angle> {
+// A measure of how tiles are laid, and from what they lie with it.
+template <class T>
+struct TileMeasure {
+  T Value;
+  std::optional<TileStart> From = {};
+};
+template <class T>
+bool LooksSame(const TileMeasure<T>& measure, const TileMeasure<T>& other) {
+  return LooksSame(measure.Value, other.Value);
+}
+
+// Changes how the tiles of a region are laid. From what they lie is told anew by the next update. A bond changes
+// nothing about that, since it shifts rows along themselves.
+template <class T>
+struct SetLayingCommand : SetValueCommand<TileMeasure<T>> {
+ protected:
+  SetLayingCommand(const Ref<ConstructionFace>& face, const Ref<TiledSurfaceRegion>& region,
+                   std::function<void(ITilingSchema&, T&)> exchange, T measure)
+      : SetValueCommand<TileMeasure<T>>(
+            [region, exchange](TileMeasure<T>& held) {
+              exchange(*region->TilingSchema, held.Value);
+              std::swap(region->Start, held.From);
+            },
+            {std::move(measure)}, SetValueCommand<TileMeasure<T>>::Invalidates(face)) {}
+};
+
+struct SetTilingRegionAngleCommand : SetLayingCommand<Angle> {
   SetTilingRegionAngleCommand(const Ref<ConstructionFace>& face, const Ref<TiledSurfaceRegion>& region, Angle newAngle);
 };
 
@@ -134,7 +160,7 @@ struct SetSimpleTilingSchemaBandingCommand : SetValueCommand<int> {
 };
 
 // Sets the width of the joints between the tiles, and of the gap along the region's edge.
-struct SetTilingRegionInsideOutsideDistanceCommand : SetValueCommand<std::pair<Distance, Distance>> {
+struct SetTilingRegionInsideOutsideDistanceCommand : SetLayingCommand<std::pair<Distance, Distance>> {
   SetTilingRegionInsideOutsideDistanceCommand(const Ref<ConstructionFace>& face, const Ref<TiledSurfaceRegion>& region,
                                               Distance insideDistance, Distance outsideDistance);
 };

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <tuple>
 #include <unordered_map>
 #include <utility>
 
@@ -25,12 +24,15 @@ constexpr float SamePlace = 0.05f;  // mm
 
 float WithoutNoise(double length) { return float(std::round(length * 1e4) / 1e4); }  // which files would show
 
+Distance2 GetGivenStart(const SurfaceRegion& region) {
+  return region.Start ? region.Start->Given : region.StartingPointOffset;
+}
+
 // The tiles of a region, to those that are laid from them. Empty if it has none.
 std::optional<LaidTiles> GetLaidTiles(const SurfaceRegion& region) {
   const Ref<BaseTilingSchema> schema = GetSchema(region);
   if (!schema) return {};
-  const Distance2 asLaid = region.Start ? region.Start->AsLaid.Offset : region.StartingPointOffset;
-  return LaidTiles{GetStartOnFace(region), asLaid, schema->TileSize()};
+  return LaidTiles{GetStartOnFace(region), GetGivenStart(region), schema->TileSize()};
 }
 
 TiledSurface DescribeSurface(const Room& room, const ConstructionFace& face, const Surfaces::Faces& surface) {
@@ -107,7 +109,7 @@ bool IsOther(const TiledSurface& before, const TiledSurface& present) {
 // Lets the tiles go with what they are laid from. `rotation` is that of the region against the axes in which its
 // surface is described.
 void Lay(SurfaceRegion& region, const TiledSurface& present, double rotation) {
-  TileStart& start = *region.Start;
+  const TileStart& start = *region.Start;
   const bool stays = IsOther(start.Last.Surface, present);
   const auto& [before, offset] = stays ? start.Last : start.AsLaid;
   const Vector2D move = stays ? GetMoveInRoom(before, present) : GetMove(start, present);
@@ -117,7 +119,6 @@ void Lay(SurfaceRegion& region, const TiledSurface& present, double rotation) {
     return std::abs(shift) < SamePlace ? to : to + Distance::FromMM(WithoutNoise(shift));
   };
   region.StartingPointOffset = {add(offset.X, shift.X), add(offset.Y, shift.Y)};
-  if (stays) start.AsLaid.Offset = region.StartingPointOffset;  // Tell does the rest once all is in its place
 }
 
 // `place` is where the tiles are laid on the surface.
@@ -130,12 +131,21 @@ void Tell(SurfaceRegion& region, const TiledSurface& surface, const TilingPlace&
     return;
   }
   const bool hadBareFloor = region.Start && region.Start->HadBareFloor;
+  const Distance2 given = GetGivenStart(region);
   TileStart& start = region.Start.emplace();
+  start.Given = given;
   start.AsLaid = start.Last = present;
   start.HadBareFloor = hadBareFloor || !surface.Floor;
   if (place.Outline.IsEmpty()) return;
-  std::tie(start.X.IsAtLeast, start.Y.IsAtLeast) = schema->StartsAt(KeyPoint::TopLeft, place);
-  std::tie(start.X.IsAtMost, start.Y.IsAtMost) = schema->StartsAt(KeyPoint::BottomRight, place);
+  // Slopes and blocks can come before an edge later, and tiles can start at one of theirs.
+  for (const Area& outline : {place.Outline, Area(surface.Edges)}) {
+    TilingPlace ended = place;
+    ended.Outline = outline;
+    const auto [isAtLeastX, isAtLeastY] = schema->StartsAt(KeyPoint::TopLeft, ended);
+    const auto [isAtMostX, isAtMostY] = schema->StartsAt(KeyPoint::BottomRight, ended);
+    start.X = {start.X.IsAtLeast || isAtLeastX, start.X.IsAtMost || isAtMostX};
+    start.Y = {start.Y.IsAtLeast || isAtLeastY, start.Y.IsAtMost || isAtMostY};
+  }
   start.MeetsFloor = surface.Floor && schema->StartsAt(surface.Floor->Start, place).first;
   start.TakesTilesBelow =
       surface.Below && GetSchema(*below)->HasTileUnder(GetTilingPlace(*below), *schema, GetTilingPlace(region));

@@ -11,10 +11,10 @@ namespace tessor {
 // Tiles from which others can be laid.
 struct LaidTiles {
   // Whether nobody has exchanged or moved them in the meantime.
-  bool AreStill(const LaidTiles& before) const { return AsLaid == before.AsLaid && Size == before.Size; }
+  bool AreStill(const LaidTiles& before) const { return Given == before.Given && Size == before.Size; }
 
-  Point2D Start;     // where they start now, in the plane of the others
-  Distance2 AsLaid;  // the start that they were given, which no correction changes
+  Point2D Start;    // where they start now, in the plane of the others
+  Distance2 Given;  // the start that somebody gave them, which no change of the room alters
   Distance2 Size;
 };
 
@@ -40,6 +40,7 @@ struct TileStart {
     bool IsAtLeast = false, IsAtMost = false;
   };
 
+  Distance2 Given;               // see LaidTiles
   Place AsLaid, Last;            // when this was told, and after the last update
   bool TakesTilesBelow = false;  // whether the tiles lie in the places of those below their area
   bool MeetsFloor = false;       // whether the columns continue those of the floor's tiles

@@ -77,8 +77,21 @@ struct TiledRoom : RoomStage {
   }
   std::vector<Distance2> Starts() const {
     std::vector<Distance2> starts;
-    for (const Ref<ConstructionFace>& face : Faces) starts.push_back(face->BackgroundRegion->StartingPointOffset);
+    for (const Ref<SurfaceRegion>& region : Regions()) starts.push_back(region->StartingPointOffset);
     return starts;
+  }
+  std::vector<Ref<SurfaceRegion>> Regions() const {
+    std::vector<Ref<SurfaceRegion>> regions;
+    for (const Ref<ConstructionFace>& face : Faces) {
+      regions.push_back(face->BackgroundRegion);
+      for (const Ref<SurfaceRegion>& area : face->Regions()) regions.push_back(area);
+    }
+    return regions;
+  }
+  // Lets the planner forget what it does in a file that is opened again.
+  void Forget() {
+    for (const Ref<SurfaceRegion>& region : Regions()) region->Start.reset();
+    Rebuild();
   }
 
   Ref<RoofBevel> Slope;
@@ -249,6 +262,58 @@ TEST(TileStarts, AreTheirOwnAgainWhenAWindowLeavesACorner) {
     moveAlong(500);
     for (size_t i = 0; i < sides.size(); i++)
       EXPECT_EQ(sides[i]->BackgroundRegion->StartingPointOffset, before[i]) << i << isOpenedAgain;
+  }
+}
+
+TEST(TileStarts, GoTheSameWayInARoomThatIsOpenedAgain) {
+  struct Case {
+    const char* Name;
+    std::function<void(TiledRoom&)> Prepare;
+  };
+  const auto widen = [](TiledRoom& r, float width) {
+    r.Edit(New<WallMoveCommand>(r.Room->Walls[1], r.Room->Floor, r.Room->Ceiling, Mm(width, 0), Mm(width, 3750)));
+  };
+  const Case cases[] = {
+      {"tiles that were turned, and left the joints of the floor so",
+       [](TiledRoom& r) {
+         const Ref<ConstructionFace> wall = r.Room->Walls[2]->FrontFace;
+         const auto tiles = As<TiledSurfaceRegion>(wall->BackgroundRegion);
+         r.Edit(New<SetRegionOffsetPointCommand>(wall, tiles, tiles->StartingPointOffset - Mm(303, 0)));
+         r.Edit(New<SetTilingRegionAngleCommand>(wall, tiles, Angle::FromDegrees(50)));
+       }},
+      {"tiles of a ceiling whose corner is behind a slope now",
+       [](TiledRoom& r) {
+         r.Faces.push_back(r.Room->Ceiling->Face);
+         r.Cover(r.Faces.back());
+         r.AddSlope(r.Room->Walls[3], 1250, 45);
+       }},
+      {"a turned area whose floor was laid anew",
+       [&](TiledRoom& r) {
+         const Ref<ConstructionFace> wall = r.Room->Walls[2]->FrontFace, floor = r.Room->Floor->Face;
+         widen(r, 3100);
+         NoSelection selection;
+         const auto placement = AffineTransform::CreateTransform(900, 600, 0.5, {1500, 1200});
+         const auto area = New<TiledSurfaceRegion>(Area(-0.5, -0.5, 1, 1).Transform(placement), placement,
+                                                   MakeSchema(300, 200, 3), GroutFactory::GetDefaultGrout());
+         r.Edit(New<CreateRegionCommand>(selection, area, wall, false));
+         r.Edit(New<SetRegionOffsetPointCommand>(floor, floor->BackgroundRegion, Mm(40, 70)));
+       }},
+  };
+  for (const Case& c : cases) {
+    SCOPED_TRACE(c.Name);
+    TiledRoom room({}), openedAgain({});
+    c.Prepare(room);
+    c.Prepare(openedAgain);
+    openedAgain.Forget();
+    for (TiledRoom* edited : {&room, &openedAgain}) {
+      edited->Edit(New<SetWallHeightCommand>(*edited->Room, Distance::FromMM(2470)));
+      widen(*edited, 3300);
+    }
+    const std::vector<Distance2> starts = room.Starts(), others = openedAgain.Starts();
+    for (size_t i = 0; i < starts.size(); i++)
+      EXPECT_TRUE(starts[i].EpsilonEquals(others[i], Distance::FromMM(0.1f)))
+          << i << ": " << starts[i].X.ToMM() << " " << starts[i].Y.ToMM() << ", " << others[i].X.ToMM() << " "
+          << others[i].Y.ToMM();
   }
 }
 
