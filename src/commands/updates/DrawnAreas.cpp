@@ -87,6 +87,15 @@ bool IsSameSide(const RegionFrame& a, const RegionFrame& b, Float2 direction) {
   return AreNear(way, 0) && AreNear((a.Angle - b.Angle) * a.Size.Length(), 0);
 }
 
+// At what a side of an area lies. What goes on behind the others comes first.
+std::optional<SurfaceEnd> FindEnd(const RegionFrame& frame, Float2 direction, const SurfaceEdges& edges,
+                                  bool isUpright) {
+  const bool isHeight = isUpright && IsUpperOrLower(frame, direction);
+  for (const SurfaceEnd end : {AtShell, AtOpenings, AtBlocks})
+    if (IsHeld(frame, direction, edges[end], isHeight && end != AtShell)) return end;
+  return {};
+}
+
 // An area that was drawn or edited by hand. What comes to its sides later only happens to touch them, so a side that
 // has stayed holds on to what it did. In a room that was just opened or rearranged, a block can have come later, too.
 FormerPlace Place(const SurfaceRegion& area, const EdgeChange& change) {
@@ -100,11 +109,8 @@ FormerPlace Place(const SurfaceRegion& area, const EdgeChange& change) {
       place.Holds[side] = before->Holds[side];
       continue;
     }
-    const bool isHeight = change.IsUpright && IsUpperOrLower(frame, direction);
-    for (const SurfaceEnd end : {AtBlocks, AtOpenings, AtShell})
-      if ((end != AtBlocks || !change.AreRearranged) &&
-          IsHeld(frame, direction, change.Present[end], isHeight && end != AtShell))
-        place.Holds[side] = end;
+    const auto end = FindEnd(frame, direction, change.Present, change.IsUpright);
+    if (end != AtBlocks || !change.AreRearranged) place.Holds[side] = end;
   }
   return place;
 }
@@ -189,8 +195,20 @@ std::optional<Float2> GetMoveWithTiles(const FormerPlace& before, const SurfaceR
   return *before.FromTiles - GetWayFromTiles(tiles, RegionFrame(before.Placement.Transform).Center);
 }
 
+// At what the sides of an area stay. If no block was pushed, they have only been found to stand elsewhere, and what
+// touched one still does, whichever came first.
+std::array<std::optional<SurfaceEnd>, 4> GetHolds(const FormerPlace& before, const RegionFrame& was,
+                                                  const EdgeChange& edges) {
+  auto holds = before.Holds;
+  for (size_t side = 0; side < sidesOfArea.size(); side++)
+    if (!holds[side] && !edges.AreBlocksPushed &&
+        FindEnd(was, sidesOfArea[side], before.Edges, edges.IsUpright) == AtBlocks)
+      holds[side] = AtBlocks;
+  return holds;
+}
+
 // The new placement of `area`, which has `own` of the frames. Each side goes with the first of these that it has:
-//  1. what it was put at;
+//  1. what it was put at, or a block that it touches;
 //  2. the tiles below, if it lies on a joint of theirs and the area's own tiles took their places. An area with another
 //     covering goes with them only if neither side was put at anything: people see its size, and not its tiles;
 //  3. the side of another area in line;
@@ -201,16 +219,17 @@ AffineTransform GetPlacement(const SurfaceRegion& area, const EdgeChange& edges,
   const FormerPlace& before = area.FormerPlaces.back();
   AffineTransform placement = before.Placement.Transform;
   const RegionFrame& was = own.Was;
+  const auto holds = GetHolds(before, was, edges);
   // Across first, since the height below a slanted edge depends on the width.
   for (size_t side = 0; side < sidesOfArea.size(); side += 2) {
     const RegionFrame is(placement);
     const Float2 axis = sidesOfArea[side + 1];
     const float length = 2 * was.GetPlace(axis);
-    const bool areFree = !before.Holds[side] && !before.Holds[side + 1];
+    const bool areFree = !holds[side] && !holds[side + 1];
     const bool goesWithTiles = moveWithTiles && (areFree || (area.Start && area.Start->TakesTilesBelow));
     const auto getMove = [&](size_t index) {
       const Float2 direction = sidesOfArea[index];
-      if (const auto holds = before.Holds[index]) return GetMoveWithEdge(was, is, direction, before, *holds, edges);
+      if (const auto end = holds[index]) return GetMoveWithEdge(was, is, direction, before, *end, edges);
       if (goesWithTiles) return Float2::Dot(was.ToOwnAxes(*moveWithTiles), direction);
       return GetMoveInLine(GetSidesInLine(own, direction, frames));
     };
@@ -218,8 +237,8 @@ AffineTransform GetPlacement(const SurfaceRegion& area, const EdgeChange& edges,
     // However narrow, what a shower's tiles have left of a wall up to its corner is no border.
     const bool isAlongWall = edges.IsUpright && !IsUpperOrLower(was, axis);
     const auto isBorder = [&](size_t free, size_t moved) {
-      const bool isInCorner = isAlongWall && before.Holds[moved] == AtShell;
-      return length < widestBorder && !before.Holds[free] && !goesWithTiles &&
+      const bool isInCorner = isAlongWall && holds[moved] == AtShell;
+      return length < widestBorder && !holds[free] && !goesWithTiles &&
              !(isInCorner &&
                std::ranges::any_of(GetSidesInLine(own, sidesOfArea[free], frames), &SideInLine::IsBeyond));
     };

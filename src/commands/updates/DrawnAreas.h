@@ -8,6 +8,9 @@ namespace tessor {
 // All other sides stay where they are on the face, except that a border keeps its width and goes along with its edge.
 // What other tiles leave of a wall up to its corner is no border, however narrow, and is stretched.
 //
+// If a measure of the room is corrected, areas go on touching the blocks that they touched. If a block is pushed, only
+// what was put at it goes along, and files don't tell what that was.
+//
 // An area that takes the places of whole tiles goes with them: a decor stays the tile that it was, and a row stays one.
 //
 // An area remembers the places that it has had. If its surface comes back, by undo or by hand, so does its place. Its
@@ -22,6 +25,7 @@ struct EdgeChange {
   bool IsUpright;  // whether they are on a wall or a slope
   // Whether something has come or gone, or the project was just opened, so that nothing tells what an edge has become.
   bool AreRearranged;
+  bool AreBlocksPushed;  // whether a block itself was moved or resized
 };
 
 // To be called with all areas of a face, the lowest first, whenever the edges of its surface may have changed, or the

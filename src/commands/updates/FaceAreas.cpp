@@ -204,7 +204,8 @@ class FaceCutter {
     return {{getEdges(whole), getEdges(cutOut), getEdges(visible)},
             getEdges(withoutChanges),
             !_relations.Faces[face].IsFloorOrCeiling(),
-            _changes.AreRearranged};
+            _changes.AreRearranged,
+            _changes.AreBlocksPushed};
   }
 
   // Divides what is visible of the faces of a group among their regions, the uppermost first: drawn areas lie above the

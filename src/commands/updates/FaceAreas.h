@@ -14,6 +14,7 @@ struct FaceChanges {
   const ObjectSet& Edited;     // the faces of which only the regions changed
   const ObjectSet& Elements;   // those that were changed or moved
   bool AreRearranged;          // whether elements have come or gone, or the project was just opened
+  bool AreBlocksPushed;        // whether a block itself was moved or resized
 };
 
 // Cuts out openings, hides what has something solid before it, covers each surface as one, and clips their regions to

@@ -148,8 +148,10 @@ void RoomUpdate::UpdateAreas(bool isJustOpened) {
   const std::vector<bool> affected = IsEachFaceAffected() ? std::vector<bool>(relations.Faces.size(), true)
                                                           : relations.FindAffected(_reshaped, _room.Indicators);
   UpdateIndicators(_room, relations);
-  _changedFaces =
-      ApplyFaces(_room, solids, relations, {affected, _editedFaces, _changed, isJustOpened || IsRearranged()});
+  const auto isBlock = [](const Ref<ModelObject>& object) { return bool(As<Mural>(object)); };
+  _changedFaces = ApplyFaces(_room, solids, relations,
+                             {affected, _editedFaces, _changed, isJustOpened || IsRearranged(),
+                              std::ranges::any_of(_touched.Objects.Items(), isBlock)});
   UpdateSafely(_room, [&] { TileStarts::Tell(_room); });
 }
 

@@ -81,6 +81,13 @@ struct FurnishedRoom : RoomStage {
     return New<MuralMoveResizeCommand>(*Room, Shaft, box);
   }
 
+  // As the planner finds the room in a file, which doesn't tell at what areas were put.
+  void OpenAgain(const std::vector<Ref<SurfaceRegion>>& areas) {
+    for (const Ref<SurfaceRegion>& area : areas) area->FormerPlaces.clear();
+    Room->Floor->Face->CoordinateSpace.reset();
+    Rebuild();
+  }
+
   Ref<CommandBase> SetDoorHeight(float height) const {
     CoordinateSpace2d place = Door->FrontHalfCoordinateSpace();
     place.OriginNative.Z = height;
@@ -280,9 +287,7 @@ TEST(DrawnAreas, HoldOnToWhatTheyWerePutAt) {
        }},
       {"opened again: the shaft could have come later, too",
        [&](FurnishedRoom& r, const Area& area) {
-         area->FormerPlaces.clear();
-         r.Room->Floor->Face->CoordinateSpace.reset();
-         r.Rebuild();
+         r.OpenAgain({area});
          return area;
        },
        3700},
@@ -300,6 +305,20 @@ TEST(DrawnAreas, HoldOnToWhatTheyWerePutAt) {
     const Sides sides = room.Read(*area);
     EXPECT_EQ(sides[0], 2500);
     EXPECT_EQ(sides[1], c.Right);
+  }
+}
+
+// The first wall gets longer at its start, from which areas are counted. The cupboard came later than the area.
+TEST(DrawnAreas, GoOnTouchingBlocksWhenALengthIsCorrected) {
+  for (const bool isOpenedAgain : {false, true}) {
+    FurnishedRoom room;
+    const Ref<SurfaceRegion> area = room.Draw({2500, 3700, 0, 1200}), free = room.Draw({2000, 2100, 1300, 1400});
+    room.AddBlock({2200, 200}, {600, 400, 1250});
+    if (isOpenedAgain) room.OpenAgain({area, free});
+    const Ref<tessor::Wall>& first = room.Room->Walls[3];
+    room.Edit(New<WallMoveCommand>(first, room.Room->Floor, room.Room->Ceiling, Mm(-60, 3000), Mm(-60, 0)));
+    EXPECT_EQ(room.Read(*area), (Sides{2500, 3700, 0, 1200})) << isOpenedAgain;
+    EXPECT_EQ(room.Read(*free), (Sides{1940, 2040, 1300, 1400})) << isOpenedAgain;
   }
 }
 
