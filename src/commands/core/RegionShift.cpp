@@ -14,6 +14,7 @@ RegionPlacement Shift(const RegionPlacement& placement, const Geom2D::Vector2D& 
 std::vector<FormerPlace> Shift(std::vector<FormerPlace> places, const Geom2D::Vector2D& shift) {
   for (FormerPlace& place : places) {
     place.Placement = Shift(place.Placement, shift);
+    if (place.Below) place.Below->Start = place.Below->Start + shift;
     for (std::vector<LineSegment>& edges : place.Edges)
       for (LineSegment& edge : edges) edge = edge.Shift(ToZelcraftVector(shift));
   }

@@ -185,14 +185,11 @@ std::optional<size_t> FindBelow(const std::vector<Ref<SurfaceRegion>>& areas, si
   return {};
 }
 
-Float2 GetWayFromTiles(const SurfaceRegion& tiles, Float2 place) {
-  return place - ToZelcraftPoint(GetStartOnFace(tiles));
-}
-
-// How far an area has to go to lie on the tiles below as before. Empty if it cut any, or if they were laid anew.
+// How far an area has to go to lie on the tiles below as before. Empty if it cut any, or if they are others now.
 std::optional<Float2> GetMoveWithTiles(const FormerPlace& before, const SurfaceRegion& tiles) {
-  if (!before.FromTiles || !tiles.Start) return {};
-  return *before.FromTiles - GetWayFromTiles(tiles, RegionFrame(before.Placement.Transform).Center);
+  const std::optional<LaidTiles> present = TileStarts::GetLaidTiles(tiles);
+  if (!before.Below || !present || !present->AreStill(*before.Below)) return {};
+  return ToZelcraftVector(Geom2D::Vector2D(before.Below->Start, present->Start));
 }
 
 // At what the sides of an area stay. If no block was pushed, they have only been found to stand elsewhere, and what
@@ -205,6 +202,11 @@ std::array<std::optional<SurfaceEnd>, 4> GetHolds(const FormerPlace& before, con
         FindEnd(was, sidesOfArea[side], before.Edges, edges.IsUpright) == AtBlocks)
       holds[side] = AtBlocks;
   return holds;
+}
+
+bool LiesOnTilesAsBefore(const FormerPlace& place, const SurfaceRegion& tiles) {
+  const std::optional<Float2> move = GetMoveWithTiles(place, tiles);
+  return !move || AreNear(move->Length(), 0);
 }
 
 // The new placement of `area`, which has `own` of the frames. Each side goes with the first of these that it has:
@@ -273,13 +275,13 @@ bool Follow(const std::vector<Ref<SurfaceRegion>>& areas, const EdgeChange& edge
 
   std::vector<FormerPlace> next;
   std::vector<MovedFrame> frames;
-  std::vector<bool> follows;
+  std::vector<bool> isKnown;
   for (const Ref<SurfaceRegion>& area : areas) {
     std::vector<FormerPlace>& places = area->FormerPlaces;
     if (places.empty() || places.back().Placement != *area) places = {Place(*area, edges)};
     const auto known =
         std::ranges::find_if(places, [&](const FormerPlace& place) { return AreSame(place.Edges, edges.Present); });
-    follows.push_back(known == places.end() && !edges.AreRearranged);
+    isKnown.push_back(known != places.end());
     next.push_back(known != places.end() ? *known : FormerPlace{*area, edges.Present, places.back().Holds});
     frames.push_back({RegionFrame(area->Transform), RegionFrame(next.back().Placement.Transform)});
     static_cast<RegionPlacement&>(*area) = next.back().Placement;
@@ -292,8 +294,9 @@ bool Follow(const std::vector<Ref<SurfaceRegion>>& areas, const EdgeChange& edge
     for (size_t i = 0; i < areas.size(); i++) {
       SurfaceRegion& area = *areas[i];
       const FormerPlace& last = area.FormerPlaces.back();
+      const bool stays = edges.AreRearranged || (isKnown[i] && LiesOnTilesAsBefore(next[i], *below[i]));
       const AffineTransform placement =
-          follows[i] ? GetPlacement(area, edges, frames[i], frames, GetMoveWithTiles(last, *below[i])) : area.Transform;
+          stays ? area.Transform : GetPlacement(area, edges, frames[i], frames, GetMoveWithTiles(last, *below[i]));
       if (placement != area.Transform) {
         area.OriginalArea = last.Placement.OriginalArea.InverseTransform(last.Placement.Transform).Transform(placement);
         area.Transform = placement;
@@ -323,9 +326,7 @@ void RememberTilesBelow(const std::vector<Ref<SurfaceRegion>>& areas, const Tile
     // Other areas can hide the tiles, but an outline that only runs between those is no joint.
     const TilingPlace place = GetTilingPlace(tiles, below ? tiles.OriginalArea : seen);
     const bool cutsNone = schema && !schema->FindTilesBelow(place, areas[i]->OriginalArea).empty();
-    FormerPlace& last = areas[i]->FormerPlaces.back();
-    last.FromTiles.reset();
-    if (cutsNone) last.FromTiles = GetWayFromTiles(tiles, RegionFrame(areas[i]->Transform).Center);
+    areas[i]->FormerPlaces.back().Below = cutsNone ? TileStarts::GetLaidTiles(tiles) : std::nullopt;
   }
 }
 

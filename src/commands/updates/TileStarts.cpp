@@ -28,13 +28,6 @@ Distance2 GetGivenStart(const SurfaceRegion& region) {
   return region.Start ? region.Start->Given : region.StartingPointOffset;
 }
 
-// The tiles of a region, to those that are laid from them. Empty if it has none.
-std::optional<LaidTiles> GetLaidTiles(const SurfaceRegion& region) {
-  const Ref<BaseTilingSchema> schema = GetSchema(region);
-  if (!schema) return {};
-  return LaidTiles{GetStartOnFace(region), GetGivenStart(region), schema->TileSize()};
-}
-
 TiledSurface DescribeSurface(const Room& room, const ConstructionFace& face, const Surfaces::Faces& surface) {
   TiledSurface described = Describe(room, face);
   described.Edges = Surfaces::GetBounds(room, surface, face);
@@ -209,6 +202,12 @@ bool AreWallsInsideOutline(const Room& room) {
 }
 
 }  // namespace
+
+std::optional<LaidTiles> GetLaidTiles(const SurfaceRegion& region) {
+  const Ref<BaseTilingSchema> schema = GetSchema(region);
+  if (!schema) return {};
+  return LaidTiles{GetStartOnFace(region), GetGivenStart(region), schema->TileSize()};
+}
 
 TiledSurface Describe(const Room& room, const ConstructionFace& face) {
   const Construction& element = *face.Parent.Get();

@@ -39,8 +39,7 @@ struct FormerPlace {
   SurfaceEdges Edges;
   // For the left, right, upper and lower side of the region, at what it was put; none for a side that ends anywhere.
   std::array<std::optional<SurfaceEnd>, 4> Holds = {};
-  // The way from the start of the tiles below to the middle of the region, if it cuts none of them.
-  std::optional<Float2> FromTiles = {};
+  std::optional<LaidTiles> Below = {};  // the tiles below the region, if it cuts none of them
 };
 
 // A covered part of a construction face. The subclass tells what covers it: nothing, a texture or tiles.

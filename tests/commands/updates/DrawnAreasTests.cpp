@@ -364,6 +364,51 @@ TEST(DrawnAreas, StayOnTheJointsOfTheTilesThatTheyReplace) {
   EXPECT_EQ(room.Read(*top), (Sides{1900, 3700, 2400, 2530})) << "no border, though it is as narrow";
 }
 
+// The floor starts in its middle, and the tiles of the wall continue its joints. Another wall is moved, so that they
+// all move though the wall is as long as before.
+TEST(DrawnAreas, GoWithTheTilesThatMoveOnAWallThatStays) {
+  RoomStage room;
+  room.AddWalls({{0, 0}, {3000, 0}, {3000, 1500}, {4000, 1500}, {4000, 3000}, {0, 3000}});
+  const Ref<ConstructionFace> wall = room.Room->Walls[0]->FrontFace;
+  NoSelection selection;
+  const auto cover = [&](const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region) {
+    const auto tiles = New<TiledSurfaceRegion>(region->OriginalArea, region->Transform, MakeSchema(300, 300, 3),
+                                               GroutFactory::GetDefaultGrout());
+    room.Edit(TilingHelper::CreateCoverCommand(selection, *room.Room, face, region, tiles));
+    return tiles;
+  };
+  cover(room.Room->Floor->Face, room.Room->Floor->Face->BackgroundRegion);
+  const Ref<SurfaceRegion> tiles = cover(wall, wall->BackgroundRegion);
+  const Point2D tile = GetStartOnFace(*tiles);
+  const auto placement = AffineTransform::CreateTransform(303, 303, 0, {tile.X - 303, tile.Y - 303});
+  const auto bare = New<EmptyRegion>(Area(-0.5, -0.5, 1, 1).Transform(placement), placement);
+  room.Edit(New<CreateRegionCommand>(selection, bare, wall, false));
+  const Ref<SurfaceRegion> decor = cover(wall, bare);
+  for (const float length : {4060.0f, 4000.0f}) {
+    room.Edit(New<WallMoveCommand>(room.Room->Walls[3], room.Room->Floor, room.Room->Ceiling, Mm(length, 1500),
+                                   Mm(length, 3000)));
+    EXPECT_NEAR(GetStartOnFace(*tiles).X - tile.X, (length - 4000) / 2, 0.1);
+    EXPECT_NEAR(decor->Transform.OffsetX(), GetStartOnFace(*tiles).X - 303, 0.1) << length;
+    EXPECT_NEAR(GetStartOnFace(*decor).X, decor->Transform.OffsetX(), 0.1) << length;
+  }
+}
+
+// The others have half the height, so that the area cuts none of them either.
+TEST(DrawnAreas, StayWhenTheTilesBelowAreExchanged) {
+  FurnishedRoom room;
+  room.Tile();
+  const Ref<SurfaceRegion> area = room.Draw({2100, 2300, 1200, 1300});
+  const AffineTransform place = area->Transform;
+  NoSelection selection;
+  const Ref<SurfaceRegion> tiles = room.Face().BackgroundRegion;
+  const auto others = New<TiledSurfaceRegion>(tiles->OriginalArea, tiles->Transform, MakeSchema(200, 50),
+                                              GroutFactory::GetDefaultGrout());
+  room.Edit(TilingHelper::CreateCoverCommand(selection, *room.Room, room.Wall()->FrontFace, tiles, others));
+  EXPECT_EQ(area->Transform, place);
+  room.Undo();
+  EXPECT_EQ(area->Transform, place) << "undone";
+}
+
 // The area is counted from the wall's upper edge, and its tiles from its middle: both move with the ceiling.
 TEST(DrawnAreas, ComeBackWithTheirTiles) {
   FurnishedRoom room;
