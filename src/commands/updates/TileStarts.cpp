@@ -109,7 +109,7 @@ void Lay(SurfaceRegion& region, const TiledSurface& present, double rotation) {
   const Vector2D shift = AffineTransform::GetRotateInstance(-rotation).Transform(
       move - Vector2D(before.RegionPosition, present.RegionPosition));
   const auto add = [](Distance to, double shift) {
-    return std::abs(shift) < SamePlace ? to : to + Distance::FromMM(WithoutNoise(shift));
+    return std::abs(shift) < Tolerances::Rounding ? to : to + Distance::FromMM(WithoutNoise(shift));
   };
   region.StartingPointOffset = {add(offset.X, shift.X), add(offset.Y, shift.Y)};
 }

@@ -174,7 +174,7 @@ std::pair<bool, bool> BaseTilingSchema::StartsAt(const Point2D& tileCentre, cons
   const auto repeatsAfter = [&](const Vector2D& across, const Vector2D& along) {
     for (int i = 0; i < _banding; i++) {
       const Vector2D shift = across + along * i;
-      if (pattern.RepeatsAfter({shift * x, shift * y}, UnseenShift)) return true;
+      if (pattern.RepeatsAfter({shift * x, shift * y}, Tolerances::Touching)) return true;
     }
     return false;
   };
