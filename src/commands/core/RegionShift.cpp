@@ -28,7 +28,8 @@ void RegionShift::Add(const ConstructionFace& face, const Geom2D::Vector2D& shif
 }
 
 void RegionShift::Add(const Ref<SurfaceRegion>& region, const Geom2D::Vector2D& shift) {
-  _regions.push_back({region, Shift(*region, shift), Shift(region->FormerPlaces, shift), region->Start});
+  _regions.push_back(
+      {region, Shift(*region, shift), Shift(region->FormerPlaces, shift), region->StartingPointOffset, region->Start});
 }
 
 void RegionShift::AddMirrored(const ConstructionFace& face, Distance width) {
@@ -39,6 +40,7 @@ void RegionShift::AddMirrored(const ConstructionFace& face, Distance width) {
                          AffineTransform::CreateTransform(place.Width(), place.Height(), -place.Angle(),
                                                           {width.ToMM() - place.OffsetX(), place.OffsetY()})},
                         {},
+                        region->StartingPointOffset,
                         {}});
   }
 }
@@ -47,6 +49,7 @@ void RegionShift::Exchange() {
   for (PlacedRegion& placed : _regions) {
     std::swap<RegionPlacement>(*placed.Region, placed.Placement);
     std::swap(placed.Region->FormerPlaces, placed.FormerPlaces);
+    std::swap(placed.Region->StartingPointOffset, placed.StartingPointOffset);
     std::swap(placed.Region->Start, placed.Start);
   }
 }

@@ -24,6 +24,7 @@ class RegionShift {
     Ref<SurfaceRegion> Region;
     RegionPlacement Placement;
     std::vector<FormerPlace> FormerPlaces;
+    Distance2 StartingPointOffset;
     std::optional<TileStart> Start;
   };
   std::vector<PlacedRegion> _regions;

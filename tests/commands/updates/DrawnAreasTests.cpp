@@ -7,6 +7,7 @@
 #include "commands/coverings/TilingHelper.h"
 #include "commands/elements/BoxCommands.h"
 #include "commands/elements/DeleteCommands.h"
+#include "commands/walls/MoveWallsCommand.h"
 #include "commands/walls/WallCommands.h"
 #include "geometry/Convert.h"
 #include "model/products/Grout.h"
@@ -366,10 +367,11 @@ TEST(DrawnAreas, StayOnTheJointsOfTheTilesThatTheyReplace) {
 
 // The floor starts in its middle, and the tiles of the wall continue its joints. Another wall is moved, so that they
 // all move though the wall is as long as before.
-TEST(DrawnAreas, GoWithTheTilesThatMoveOnAWallThatStays) {
+TEST(DrawnAreas, GoWithTheFloorOnWallsThatStay) {
   RoomStage room;
-  room.AddWalls({{0, 0}, {3000, 0}, {3000, 1500}, {4000, 1500}, {4000, 3000}, {0, 3000}});
-  const Ref<ConstructionFace> wall = room.Room->Walls[0]->FrontFace;
+  room.AddWalls({{0, 0}, {3000, 0}, {3000, 1500}, {4000, 1500}, {4000, 3000}, {1500, 3000}, {1500, 2500}, {0, 2500}});
+  const Ref<ConstructionFace> floor = room.Room->Floor->Face, wall = room.Room->Walls[0]->FrontFace,
+                              bare = room.Room->Walls[6]->FrontFace;
   NoSelection selection;
   const auto cover = [&](const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region) {
     const auto tiles = New<TiledSurfaceRegion>(region->OriginalArea, region->Transform, MakeSchema(300, 300, 3),
@@ -377,20 +379,32 @@ TEST(DrawnAreas, GoWithTheTilesThatMoveOnAWallThatStays) {
     room.Edit(TilingHelper::CreateCoverCommand(selection, *room.Room, face, region, tiles));
     return tiles;
   };
-  cover(room.Room->Floor->Face, room.Room->Floor->Face->BackgroundRegion);
+  const auto draw = [&](const Ref<ConstructionFace>& face, const Point2D& middle) {
+    const auto placement = AffineTransform::CreateTransform(303, 303, 0, {middle.X, middle.Y});
+    const auto area = New<EmptyRegion>(Area(-0.5, -0.5, 1, 1).Transform(placement), placement);
+    room.Edit(New<CreateRegionCommand>(selection, area, face, false));
+    return cover(face, area);
+  };
+  cover(floor, floor->BackgroundRegion);
   const Ref<SurfaceRegion> tiles = cover(wall, wall->BackgroundRegion);
   const Point2D tile = GetStartOnFace(*tiles);
-  const auto placement = AffineTransform::CreateTransform(303, 303, 0, {tile.X - 303, tile.Y - 303});
-  const auto bare = New<EmptyRegion>(Area(-0.5, -0.5, 1, 1).Transform(placement), placement);
-  room.Edit(New<CreateRegionCommand>(selection, bare, wall, false));
-  const Ref<SurfaceRegion> decor = cover(wall, bare);
-  for (const float length : {4060.0f, 4000.0f}) {
-    room.Edit(New<WallMoveCommand>(room.Room->Walls[3], room.Room->Floor, room.Room->Ceiling, Mm(length, 1500),
-                                   Mm(length, 3000)));
-    EXPECT_NEAR(GetStartOnFace(*tiles).X - tile.X, (length - 4000) / 2, 0.1);
-    EXPECT_NEAR(decor->Transform.OffsetX(), GetStartOnFace(*tiles).X - 303, 0.1) << length;
-    EXPECT_NEAR(GetStartOnFace(*decor).X, decor->Transform.OffsetX(), 0.1) << length;
-  }
+  const Ref<SurfaceRegion> decor = draw(wall, {tile.X - 303, tile.Y - 303}), alone = draw(bare, {800, 800});
+  const auto getStart = [&] {
+    return bare->CoordinateSpace->ToGlobalSpace(Geom2D::Convert::Cast(GetStartOnFace(*alone))).X;
+  };
+  const float start = getStart();
+
+  const auto expectMoved = [&](double by, const char* edit) {
+    EXPECT_NEAR(GetStartOnFace(*tiles).X, tile.X + by, 0.1) << edit;
+    EXPECT_NEAR(getStart(), start + by, 0.1) << edit;
+    EXPECT_NEAR(GetStartOnFace(*decor).X, tile.X - 303 + by, 0.1) << edit;
+    EXPECT_NEAR(decor->Transform.OffsetX(), tile.X - 303 + by, 0.1) << edit;
+  };
+  const WallPlaces longer{{room.Room->Walls[3], Mm(4060, 1500), Mm(4060, 3000)}};
+  room.Edit(New<MoveWallsCommand>(*room.Room, longer, MovedBy::Measure));
+  expectMoved(30, "a length");
+  room.Undo();
+  expectMoved(0, "undone");
 }
 
 // The others have half the height, so that the area cuts none of them either.
