@@ -24,6 +24,24 @@ constexpr float SamePlace = 0.05f;  // mm
 
 float WithoutNoise(double length) { return float(std::round(length * 1e4) / 1e4); }  // which files would show
 
+// Where the joints of the floor's tiles that run up to a wall lead from their start. If none runs up to it nearly
+// squarely, the wall's joints can't continue them, and it is the place opposite the start.
+Point2D GetPlaceOfColumn(const ConstructionFace& floor, const Point2D& start, const CoordinateSpace2d& wall) {
+  constexpr float mostAskew = 0.18f;  // the tangent of 10°
+  const Float3 inRoom = floor.CoordinateSpace->ToGlobalSpace(Geom2D::Convert::Cast(start));
+  Float2 place = wall.Project(inRoom);
+  const Float3 across = Float3::Cross(wall.DirectionX, Float3::UnitZ());
+  const float distance = Float3::Dot(inRoom - wall.OriginNative, across);
+  const SurfaceRegion& tiles = *floor.BackgroundRegion;
+  const AffineTransform toFloor = PatternToFace(GetTilingPlace(tiles, {}), GetSchema(tiles)->Angle());
+  for (const Vector2D& side : {Vector2D(1, 0), Vector2D(0, 1)}) {
+    const Float3 joint = floor.CoordinateSpace->ToGlobalSpaceVector(ToZelcraftVector(toFloor.Transform(side)));
+    const float beside = Float3::Dot(joint, wall.DirectionX), ahead = Float3::Dot(joint, across);
+    if (wall.DirectionY.Z != 0 && std::abs(beside) < mostAskew * std::abs(ahead)) place.X -= distance * beside / ahead;
+  }
+  return Geom2D::Convert::Cast(place);
+}
+
 Distance2 GetGivenStart(const SurfaceRegion& region) {
   return region.Start ? region.Start->Given : region.StartingPointOffset;
 }
@@ -209,19 +227,20 @@ std::optional<LaidTiles> GetLaidTiles(const SurfaceRegion& region) {
   return LaidTiles{GetStartOnFace(region), GetGivenStart(region), schema->TileSize()};
 }
 
+std::optional<LaidTiles> FindFloorTiles(const Room& room, const ConstructionFace& face) {
+  const ConstructionFace& floor = *room.Floor->Face;
+  std::optional<LaidTiles> tiles = floor.Area.IsEmpty() ? std::nullopt : GetLaidTiles(*floor.BackgroundRegion);
+  if (tiles) tiles->Start = GetPlaceOfColumn(floor, tiles->Start, *face.CoordinateSpace);
+  return tiles;
+}
+
 TiledSurface Describe(const Room& room, const ConstructionFace& face) {
   const Construction& element = *face.Parent.Get();
   const bool isOnSide = dynamic_cast<const Wall*>(&element) || dynamic_cast<const RoofBevel*>(&element);
   const bool isLevel = dynamic_cast<const Floor*>(&element) || dynamic_cast<const Ceiling*>(&element);
   TiledSurface described;
   if (isOnSide || isLevel) described.Plane = face.CoordinateSpace;
-  const ConstructionFace& floor = *room.Floor->Face;
-  if (!isOnSide || !face.CoordinateSpace || floor.Area.IsEmpty()) return described;
-  described.Floor = GetLaidTiles(*floor.BackgroundRegion);
-  if (described.Floor) {
-    const Float3 inRoom = floor.CoordinateSpace->ToGlobalSpace(Geom2D::Convert::Cast(described.Floor->Start));
-    described.Floor->Start = Geom2D::Convert::Cast(face.CoordinateSpace->Project(inRoom));
-  }
+  if (isOnSide && face.CoordinateSpace) described.Floor = FindFloorTiles(room, face);
   return described;
 }
 

@@ -24,6 +24,8 @@ ObjectSet Follow(const Room& room);
 
 // The tiles of a region, to those that are laid from them. Empty if it has none.
 std::optional<LaidTiles> GetLaidTiles(const SurfaceRegion& region);
+// The tiles of the floor, and where their joints meet the face. Empty if the floor has none.
+std::optional<LaidTiles> FindFloorTiles(const Room& room, const ConstructionFace& face);
 // What the areas on a face can be laid from, except the tiles below them.
 TiledSurface Describe(const Room& room, const ConstructionFace& face);
 // Lets the tiles of an area go with what they are laid from. `below` is what lies below the area.

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <optional>
 
+#include "commands/updates/TileStarts.h"
 #include "geometry/Convert.h"
 #include "model/derived/Surfaces.h"
 #include "model/elements/ConstructionFace.h"
@@ -29,19 +30,10 @@ float BringNearer(float x, double regionWidth, const BaseTilingSchema& tiles) {
   return x - std::floor((x + rounding) / tile) * (tile + tiles.InsideDistance().ToMM());
 }
 
-// The start point of the floor's tile pattern, projected onto the wall's `face`: its x relative to `middle`, that of
-// the region.
-float FollowFloor(float middle, float width, const BaseTilingSchema& tiles, const ConstructionFace& face,
-                  const SurfaceRegion& floorTiles, const ConstructionFace& floor) {
-  const Point2D start = GetStartOnFace(floorTiles);
-  const Float3 startInRoom = floor.CoordinateSpace.value().ToGlobalSpace(Geom2D::Convert::Cast(start));
-  return BringNearer(face.CoordinateSpace.value().Project(startInRoom).X - middle, width, tiles);
-}
-
 // With this start, the bottom row of a region on a wall has whole tiles, and its joints line up with those of the
 // floor's tiles, if there are any.
 Point2D SimpleFollowingOfJoints(const Room& room, const SurfaceRegion& region, const Ref<ConstructionFace>& face,
-                                const BaseTilingSchema& tiles, const Ref<TiledSurfaceRegion>& floorTiles) {
+                                const BaseTilingSchema& tiles, const std::optional<LaidTiles>& floorTiles) {
   const bool isBackground = face->BackgroundRegion.get() == &region;
   TilingPlace place = GetTilingPlace(region);
   // The rows also go on behind what hides a part of the region.
@@ -51,8 +43,7 @@ Point2D SimpleFollowingOfJoints(const Room& room, const SurfaceRegion& region, c
   Point2D start(place.Position.ToMM());
   if (isBackground) start.X = float(bounds.CenterX());  // rounded as the region's position is
   start.Y = tiles.GetKeyPoint(KeyPoint::BottomMiddle, place).Y;
-  if (floorTiles)
-    start.X += FollowFloor(float(start.X), float(bounds.Width), tiles, *face, *floorTiles, *room.Floor->Face);
+  if (floorTiles) start.X += BringNearer(float(floorTiles->Start.X - start.X), bounds.Width, tiles);
   return start;
 }
 
@@ -88,7 +79,7 @@ Point2D GetUsualStart(const Room& room, const SurfaceRegion& region, const Ref<C
   if (floor.BackgroundRegion.get() == &region)
     return Surfaces::GetBoundsBetweenWalls(room, *floor.CoordinateSpace).Center();
   if (const auto place = FindPlaceOfTilesBelow(room, region, face, tiles)) return *place;
-  return SimpleFollowingOfJoints(room, region, face, tiles, As<TiledSurfaceRegion>(floor.BackgroundRegion));
+  return SimpleFollowingOfJoints(room, region, face, tiles, TileStarts::FindFloorTiles(room, *face));
 }
 
 bool HasUsualStart(const Room& room, const SurfaceRegion& region, const Ref<ConstructionFace>& face) {

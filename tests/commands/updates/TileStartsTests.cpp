@@ -5,6 +5,7 @@
 #include "commands/NoSelection.h"
 #include "commands/RoomStage.h"
 #include "commands/core/EditInfos.h"
+#include "commands/coverings/OptimizeTilingCommand.h"
 #include "commands/coverings/RegionCommands.h"
 #include "commands/elements/BoxCommands.h"
 #include "commands/walls/WallCommands.h"
@@ -315,6 +316,35 @@ TEST(TileStarts, GoTheSameWayInARoomThatIsOpenedAgain) {
           << i << ": " << starts[i].X.ToMM() << " " << starts[i].Y.ToMM() << ", " << others[i].X.ToMM() << " "
           << others[i].Y.ToMM();
   }
+}
+
+// A measured room is seldom quite square, and often becomes so by a correction.
+TEST(TileStarts, GoOnWithTheJointsOfTheFloorAlongAWallThatLeans) {
+  RoomStage room;
+  room.AddWalls({{0, 0}, {3000, 0}, {3000, 3600}, {0, 3600}});
+  const Ref<ConstructionFace> floor = room.Room->Floor->Face, wall = room.Room->Walls[2]->FrontFace;
+  NoSelection selection;
+  const auto cover = [&](const Ref<ConstructionFace>& face) {
+    const Ref<SurfaceRegion> bare = face->BackgroundRegion;
+    const auto tiles = New<TiledSurfaceRegion>(bare->OriginalArea, bare->Transform, MakeSchema(300, 200, 3),
+                                               GroutFactory::GetDefaultGrout());
+    room.Edit(New<ReplaceRegionCommand>(selection, bare, tiles, face, true));
+    room.Edit(New<OptimizeTilingCommand>(tiles, face, *room.Room));
+    room.Rebuild();
+  };
+  const auto getPlaceInRoom = [](const ConstructionFace& face) {
+    return face.CoordinateSpace->ToGlobalSpace(Geom2D::Convert::Cast(GetStartOnFace(*face.BackgroundRegion)));
+  };
+  // How far the columns of the wall are beside those of the floor.
+  const auto getMiss = [&] { return std::remainder(getPlaceInRoom(*wall).X - getPlaceInRoom(*floor).X, 303); };
+  cover(floor);
+  cover(wall);
+  EXPECT_NEAR(getMiss(), 0, 0.1);
+  room.Edit(
+      New<WallMoveCommand>(room.Room->Walls[2], room.Room->Floor, room.Room->Ceiling, Mm(3000, 3660), Mm(0, 3540)));
+  EXPECT_NEAR(getMiss(), 0, 0.5) << "in the corrected room";
+  cover(wall);
+  EXPECT_NEAR(getMiss(), 0, 0.5) << "laid anew";
 }
 
 }  // namespace
