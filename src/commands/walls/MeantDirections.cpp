@@ -143,7 +143,7 @@ Sides MeantDirections::Find(const Sides& pointedOut, bool isComplete) {
 
   // Two sides that can give way always meet, so that tells nothing.
   const bool tells = !isError && slanted + std::ranges::count(sides, false, &Side::HasLength) <= 1;
-  if (!isError && !tells && !isComplete) return sides;
+  if (!isError && !isComplete && (!tells || AreAllPointedOut(sides))) return sides;
 
   // A side that was slanted on purpose leans in a complete outline, be the gap as straight as it may.
   const bool mustLean = isComplete && !AreAllPointedOut(sides);

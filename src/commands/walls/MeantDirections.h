@@ -28,8 +28,9 @@ bool FitsWall(Vector gap);
 //   hardly beside the square     square, if no wall was drawn with right angles
 //   in any other direction       the direction in which all lengths fit together, if that is near
 //
-// If a straight wall would close the outline better, that one is missing, and no side turns. Two sides that can turn
-// would always meet, so they only do so if the outline is known to be complete.
+// If a straight wall would close the outline better, that one is missing, and no side turns. Unless the outline is
+// known to be complete, none turns either if two could, since these would always meet, or if all sides were pointed
+// out, since one of them would nearly always fit.
 Sides Find(const Sides& sides, bool isComplete);
 
 // The sides of a complete outline whose lengths don't fit if it is square: all of them lean a little. Nothing if that

@@ -31,17 +31,27 @@ TEST(GivingWay, ASquareWallFitsTheSquareWallsAndTurnsNoOther) {
   }
 }
 
-// Drawing began 21 cm beside a corner, and that wall is still to come. The slanted walls of the bay could turn instead.
 TEST(GivingWay, AWallMayStillComeUntilSomebodyClosesTheRoom) {
-  Room room(Distance::FromMM(2500));
-  const auto walls = AddWalls(
-      room,
-      {{0, 0}, {-1150, 0}, {-1150, 2420}, {4030, 2420}, {4030, 0}, {1330, 0}, {1120, -390}, {420, -390}, {210, 0}},
-      Outline::Open);
-  Measure(walls, {0, 1, 2, 3, 4, 6});
-  const auto start = As<WallKnot1>(walls.front()->StartKnot), end = As<WallKnot1>(walls.back()->EndKnot);
-  EXPECT_TRUE(GivingWay::FindPlacesToMeet(room, *end, *start, false).empty());
-  EXPECT_FALSE(GivingWay::FindPlacesToMeet(room, *end, *start, true).empty());
+  const struct {
+    const char* Name;
+    std::vector<Float2> Corners;
+    std::vector<size_t> WithRightAngles;
+  } cases[] = {
+      {"begun 21 cm beside a corner; the slanted walls of the bay could turn instead",
+       {{0, 0}, {-1150, 0}, {-1150, 2420}, {4030, 2420}, {4030, 0}, {1330, 0}, {1120, -390}, {420, -390}, {210, 0}},
+       {0, 1, 2, 3, 4, 6}},
+      {"all but one side of a chimney; the longest wall could lean by its 165 mm instead",
+       {{0, 0}, {0, 575}, {-165, 575}, {-165, 4300}, {2000, 4300}, {2000, -765}, {-165, -765}, {-165, -5}},
+       {}},
+  };
+  for (const auto& [name, corners, withRightAngles] : cases) {
+    Room room(Distance::FromMM(2500));
+    const auto walls = AddWalls(room, corners, Outline::Open);
+    Measure(walls, withRightAngles);
+    const auto start = As<WallKnot1>(walls.front()->StartKnot), end = As<WallKnot1>(walls.back()->EndKnot);
+    EXPECT_TRUE(GivingWay::FindPlacesToMeet(room, *end, *start, false).empty()) << name;
+    EXPECT_FALSE(GivingWay::FindPlacesToMeet(room, *end, *start, true).empty()) << name;
+  }
 }
 
 // Two walls of an old room lean, and all were pointed out as nearly square.
