@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "commands/core/CompositeCommand.h"
 #include "commands/walls/MeantDirections.h"
@@ -57,6 +58,12 @@ std::optional<Side> CutWhereOtherEnds(Side side, Vector gap) {
   side.Way = direction * left;
   side.HasLength = false;
   return side;
+}
+
+// Whether the outline ends on its first side, or begins on its last one.
+bool IsASideTooLong(const Sides& sides) {
+  const Vector gap = GetGap(sides);
+  return CutWhereOtherEnds(sides.front(), gap) || CutWhereOtherEnds(sides.back(), gap);
 }
 
 // The places of the walls if they run along these sides, which close the outline. A side beyond the walls is one to be
@@ -193,21 +200,24 @@ std::vector<WallPlaces> GivingWay::FindPlacesToMeet(const Room& room, const Wall
     if (FitsWall(ToVector(gap))) return {};
     return {MoveAll(walls, gap)};
   }
-  const bool isLast = walls.back() == Ref<Wall>(brought.Wall);
+  size_t first = 0, last = walls.size() - 1;  // in the order of drawing
+  if (walls[last] != Ref<Wall>(brought.Wall)) std::swap(first, last);
   Sides drawn = GetSides(walls);
-  Side& last = isLast ? drawn.back() : drawn.front();
-  last.HasLength = last.IsTyped;  // else it ends where people see the other end
-  const Vector gapDrawn = GetGap(drawn);
-  const bool isComplete =
-      isMeant || CutWhereOtherEnds(drawn.front(), gapDrawn) || CutWhereOtherEnds(drawn.back(), gapDrawn);
-  Sides sides = last.IsTyped || isMeant || !FitsWall(gapDrawn) ? MeantDirections::Find(drawn, isComplete) : drawn;
+  drawn[last].HasLength = drawn[last].IsTyped;  // else it ends where people see the other end
+  const bool isComplete = isMeant || IsASideTooLong(drawn), isTold = drawn[last].IsTyped || isMeant;
+  Sides sides = isTold || !FitsWall(GetGap(drawn)) ? MeantDirections::Find(drawn, isComplete) : drawn;
   if (const Vector gap = GetGap(sides); FitsWall(gap)) {
-    Side& first = isLast ? sides.front() : sides.back();
-    const auto cut = CutWhereOtherEnds(first, gap);
-    if (!cut) return {};
-    first = *cut;
-    if (const auto askew = MeantDirections::FindAskew(drawn)) sides = *askew;  // rather than another length
+    const auto askew = IsASideTooLong(sides) ? MeantDirections::FindAskew(drawn) : std::nullopt;
+    const auto cut = CutWhereOtherEnds(sides[first], gap);
+    if (!askew && !cut) return {};
+    if (askew)
+      sides = *askew;
+    else
+      sides[first] = *cut;
   }
+  // A clicked wall takes the way that is left, unless another one was drawn with right angles.
+  const bool areOthersPointedOut = std::ranges::count(sides, false, &Side::IsPointedOut) <= 1;
+  if (!sides[last].HasLength && areOthersPointedOut) sides[last].IsPointedOut = true;
   return FindWaysToClose(room, walls, sides);
 }
 

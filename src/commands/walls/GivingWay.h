@@ -27,7 +27,9 @@ WallMeasure GetMeasure(const Wall& wall);
 //   on the other wall, or hardly beside it      an error, too: that wall is too long
 //   anywhere else                               a wall that is missing, so the result is empty
 //
-// `isMeant` tells that somebody asks to join these two. Else more walls may come, unless an end lies on the other wall.
+// If no wall was drawn with right angles, all lean a little before one of the two gets shorter, as far as that is
+// enough. `isMeant` tells that somebody asks to join these two. Else more walls may come, unless an end lies on the
+// other wall.
 std::vector<WallPlaces> FindPlacesToMeet(const Room& room, const WallKnot1& brought, const WallKnot1& other,
                                          bool isMeant);
 

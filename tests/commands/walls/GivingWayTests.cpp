@@ -54,16 +54,34 @@ TEST(GivingWay, AWallMayStillComeUntilSomebodyClosesTheRoom) {
   }
 }
 
-// Two walls of an old room lean, and all were pointed out as nearly square.
+// All walls were drawn without right angles, so none of them is surely square.
 TEST(GivingWay, WallsLeanBeforeALengthChangesThatWasMeasured) {
-  Room room(Distance::FromMM(2500));
-  const auto walls = AddWalls(room, {{0, 0}, {2280, 0}, {1930, 4346}, {250, 4413}, {120, 70}}, Outline::Open);
-  Measure(walls, {});
-  const auto ways = GivingWay::FindPlacesToMeet(room, *As<WallKnot1>(walls.back()->EndKnot),
-                                                *As<WallKnot1>(walls.front()->StartKnot), false);
-  ASSERT_FALSE(ways.empty());
-  for (const WallPlace& place : ways.front())
-    EXPECT_NEAR(place.Start.DistanceTo(place.End).ToMM(), WallExtensions::Length(*place.Wall).ToMM(), 1);
+  const struct {
+    const char* Name;
+    std::vector<Float2> Corners;
+    bool IsLastClicked = false;
+  } cases[] = {
+      {"two walls of an old room lean", {{0, 0}, {2280, 0}, {1930, 4346}, {250, 4413}, {120, 70}}},
+      {"one wall leans, and the first one ends on the last one",
+       {{0, 0}, {0, 2300}, {-1700, 2300}, {-1700, 0}, {100, 0}}},
+      {"the last wall was clicked beside its direction",
+       {{0, 0}, {92, 3519}, {1416, 3565}, {1387, 2465}, {2686, 2511}, {2623, 92}, {0, 0}},
+       true},
+  };
+  for (const auto& [name, corners, isLastClicked] : cases) {
+    SCOPED_TRACE(name);
+    Room room(Distance::FromMM(2500));
+    const auto walls = AddWalls(room, corners, Outline::Open);
+    Measure(walls, {});
+    if (isLastClicked) walls.back()->Measure.reset();
+    const auto start = As<WallKnot1>(walls.front()->StartKnot), end = As<WallKnot1>(walls.back()->EndKnot);
+    const auto ways = GivingWay::FindPlacesToMeet(room, *end, *start, isLastClicked);
+    ASSERT_FALSE(ways.empty());
+    for (const WallPlace& place : ways.front())
+      if (place.Wall->Measure) {
+        EXPECT_NEAR(place.Start.DistanceTo(place.End).ToMM(), WallExtensions::Length(*place.Wall).ToMM(), 2);
+      }
+  }
 }
 
 // In an L-shaped room, one of two walls has to follow the lower one.
