@@ -24,20 +24,22 @@ constexpr float SamePlace = 0.05f;  // mm
 
 float WithoutNoise(double length) { return float(std::round(length * 1e4) / 1e4); }  // which files would show
 
-// Where the joints of the floor's tiles that run up to a wall lead from their start. If none runs up to it nearly
-// squarely, the wall's joints can't continue them, and it is the place opposite the start.
-Point2D GetPlaceOfColumn(const ConstructionFace& floor, const Point2D& start, const CoordinateSpace2d& wall) {
+// Where the joints of the floor's tiles that run up to a wall lead from their start, and on up a slope above it. If
+// none runs up to it nearly squarely, the wall's joints can't continue them, and it is the place opposite the start.
+Point2D GetPlaceOfColumn(const ConstructionFace& floor, const Point2D& start, const ConstructionFace& side) {
   constexpr float mostAskew = 0.18f;  // the tangent of 10°
+  const CoordinateSpace2d& plane = *side.CoordinateSpace;
   const Float3 inRoom = floor.CoordinateSpace->ToGlobalSpace(Geom2D::Convert::Cast(start));
-  Float2 place = wall.Project(inRoom);
-  const Float3 across = Float3::Cross(wall.DirectionX, Float3::UnitZ());
-  const float distance = Float3::Dot(inRoom - wall.OriginNative, across);
+  const Float3 foot = plane.ToGlobalSpace(Float2(0, float(side.Area.GetBounds().MaxY())));
+  const Float3 across = Float3::Cross(plane.DirectionX, Float3::UnitZ());
+  const float distance = Float3::Dot(inRoom - foot, across);
+  Float2 place = plane.Project(inRoom);
   const SurfaceRegion& tiles = *floor.BackgroundRegion;
   const AffineTransform toFloor = PatternToFace(GetTilingPlace(tiles, {}), GetSchema(tiles)->Angle());
-  for (const Vector2D& side : {Vector2D(1, 0), Vector2D(0, 1)}) {
-    const Float3 joint = floor.CoordinateSpace->ToGlobalSpaceVector(ToZelcraftVector(toFloor.Transform(side)));
-    const float beside = Float3::Dot(joint, wall.DirectionX), ahead = Float3::Dot(joint, across);
-    if (wall.DirectionY.Z != 0 && std::abs(beside) < mostAskew * std::abs(ahead)) place.X -= distance * beside / ahead;
+  for (const Vector2D& joint : {Vector2D(1, 0), Vector2D(0, 1)}) {
+    const Float3 way = floor.CoordinateSpace->ToGlobalSpaceVector(ToZelcraftVector(toFloor.Transform(joint)));
+    const float beside = Float3::Dot(way, plane.DirectionX), ahead = Float3::Dot(way, across);
+    if (plane.DirectionY.Z != 0 && std::abs(beside) < mostAskew * std::abs(ahead)) place.X -= distance * beside / ahead;
   }
   return Geom2D::Convert::Cast(place);
 }
@@ -224,13 +226,13 @@ bool AreWallsInsideOutline(const Room& room) {
 std::optional<LaidTiles> GetLaidTiles(const SurfaceRegion& region) {
   const Ref<BaseTilingSchema> schema = GetSchema(region);
   if (!schema) return {};
-  return LaidTiles{GetStartOnFace(region), GetGivenStart(region), schema->TileSize()};
+  return LaidTiles{GetStartOnFace(region), GetGivenStart(region), schema->TileSize(), schema->Angle()};
 }
 
 std::optional<LaidTiles> FindFloorTiles(const Room& room, const ConstructionFace& face) {
   const ConstructionFace& floor = *room.Floor->Face;
   std::optional<LaidTiles> tiles = floor.Area.IsEmpty() ? std::nullopt : GetLaidTiles(*floor.BackgroundRegion);
-  if (tiles) tiles->Start = GetPlaceOfColumn(floor, tiles->Start, *face.CoordinateSpace);
+  if (tiles) tiles->Start = GetPlaceOfColumn(floor, tiles->Start, face);
   return tiles;
 }
 

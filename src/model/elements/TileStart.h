@@ -5,17 +5,21 @@
 #include "geometry/shapes/Rectangle2D.h"
 #include "math/measurements/Distance2.h"
 #include "math/primitives/CoordinateSpace2d.h"
+#include "math/vectors/Angle.h"
 
 namespace tessor {
 
 // Tiles from which others can be laid.
 struct LaidTiles {
-  // Whether nobody has exchanged or moved them in the meantime.
-  bool AreStill(const LaidTiles& before) const { return Given == before.Given && Size == before.Size; }
+  // Whether nobody has exchanged, moved or turned them in the meantime.
+  bool AreStill(const LaidTiles& before) const {
+    return Given == before.Given && Size == before.Size && Angle == before.Angle;
+  }
 
   Point2D Start;    // where they start now, in the plane of the others
   Distance2 Given;  // the start that somebody gave them, which no change of the room alters
   Distance2 Size;
+  tessor::Angle Angle;
 };
 
 // A surface or a drawn area as far as it decides where the tiles on it lie. Places are in the face's plane, or, on an

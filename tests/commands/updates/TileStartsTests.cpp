@@ -345,6 +345,17 @@ TEST(TileStarts, GoOnWithTheJointsOfTheFloorAlongAWallThatLeans) {
   EXPECT_NEAR(getMiss(), 0, 0.5) << "in the corrected room";
   cover(wall);
   EXPECT_NEAR(getMiss(), 0, 0.5) << "laid anew";
+
+  const Ref<ConstructionFace> slope = room.AddSlope(room.Room->Walls[2], 1250, 45)->FrontFace;
+  cover(slope);
+  const Float3 apart = getPlaceInRoom(*slope) - getPlaceInRoom(*wall);
+  EXPECT_NEAR(std::remainder(Float3::Dot(apart, wall->CoordinateSpace->DirectionX), 303), 0, 0.5) << "on the slope";
+  cover(floor);
+  cover(wall);
+  const Float3 before = getPlaceInRoom(*wall);
+  room.Edit(
+      New<SetTilingRegionAngleCommand>(floor, As<TiledSurfaceRegion>(floor->BackgroundRegion), Angle::FromDegrees(45)));
+  EXPECT_NEAR((getPlaceInRoom(*wall) - before).Length(), 0, 0.1) << "beside a floor that is turned";
 }
 
 }  // namespace
