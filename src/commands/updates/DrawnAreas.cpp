@@ -52,11 +52,13 @@ bool IsAt(float place, const EdgePart& part) {
   return place > part.Places.Min - Tolerances::Touching && place < part.Places.Max + Tolerances::Touching;
 }
 
-// The edges on which a side at `place` lies. One that sticks out beyond all of them lies on the last.
+// The edges on which a side at `place` lies. One that sticks out beyond all of them lies on the last, unless that is
+// where the opposite side lies.
 std::vector<EdgePart> GetEdgesAt(float place, std::vector<EdgePart> parts) {
-  float last = -place;
+  const float opposite = Tolerances::Touching - place;
+  float last = opposite;
   for (const EdgePart& part : parts) last = std::max(last, part.Places.Max);
-  const float seenPlace = last > -place ? std::min(place, last) : place;
+  const float seenPlace = last > opposite ? std::min(place, last) : place;
   std::erase_if(parts, [&](const EdgePart& part) { return !IsAt(seenPlace, part); });
   return parts;
 }

@@ -309,6 +309,17 @@ TEST(DrawnAreas, HoldOnToWhatTheyWerePutAt) {
   }
 }
 
+// The slope leaves no upright edge at the other end of the area, which sticks out as little as rounding in files
+// causes.
+TEST(DrawnAreas, LieAtTheCornerThatTheyTouchAlone) {
+  FurnishedRoom room;
+  room.AddSlope(room.Room->Walls[3], 1250, 45);
+  room.Edit(room.SetLength(3999.95f));
+  const Ref<SurfaceRegion> area = room.Draw({2000, 4000, 1300, 1400});
+  EXPECT_TRUE(DrawnAreas::IsPutAtEnd(*area, Float2::UnitX()));
+  EXPECT_FALSE(DrawnAreas::IsPutAtEnd(*area, -Float2::UnitX()));
+}
+
 // The first wall gets longer at its start, from which areas are counted. The cupboard came later than the area.
 TEST(DrawnAreas, GoOnTouchingBlocksWhenALengthIsCorrected) {
   for (const bool isOpenedAgain : {false, true}) {
