@@ -14,8 +14,9 @@ struct Room;
 //  3. an edge of the surface or the area at which whole tiles lie;
 //  4. up a wall or slope, the height above the floor, and else the middle.
 // It is told from how the tiles lie, when they are laid or somebody moves them. After any change of the room or of the
-// area they lie as far from it as then, so the same room gives the same tiles. Where the tiles below, those of the
-// floor or the faces of the surface are others now, they stay, and it is told anew.
+// area they lie as far from it as then, so the same room gives the same tiles. Where the faces of the surface are
+// others now, or somebody has exchanged, moved or turned the tiles below or those of the floor, they stay, and it is
+// told anew.
 namespace TileStarts {
 
 // To be called once all faces and surfaces are up to date, before the areas that are drawn on them: these are laid by
