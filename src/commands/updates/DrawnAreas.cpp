@@ -277,13 +277,13 @@ bool Follow(const std::vector<Ref<SurfaceRegion>>& areas, const EdgeChange& edge
 
   std::vector<FormerPlace> next;
   std::vector<MovedFrame> frames;
-  std::vector<bool> isKnown;
+  std::vector<bool> haveComeBack;  // whether the edges are those of an earlier place
   for (const Ref<SurfaceRegion>& area : areas) {
     std::vector<FormerPlace>& places = area->FormerPlaces;
     if (places.empty() || places.back().Placement != *area) places = {Place(*area, edges)};
     const auto known =
         std::ranges::find_if(places, [&](const FormerPlace& place) { return AreSame(place.Edges, edges.Present); });
-    isKnown.push_back(known != places.end());
+    haveComeBack.push_back(known != places.end() && &*known != &places.back());
     next.push_back(known != places.end() ? *known : FormerPlace{*area, edges.Present, places.back().Holds});
     frames.push_back({RegionFrame(area->Transform), RegionFrame(next.back().Placement.Transform)});
     static_cast<RegionPlacement&>(*area) = next.back().Placement;
@@ -296,7 +296,7 @@ bool Follow(const std::vector<Ref<SurfaceRegion>>& areas, const EdgeChange& edge
     for (size_t i = 0; i < areas.size(); i++) {
       SurfaceRegion& area = *areas[i];
       const FormerPlace& last = area.FormerPlaces.back();
-      const bool stays = edges.AreRearranged || (isKnown[i] && LiesOnTilesAsBefore(next[i], *below[i]));
+      const bool stays = edges.AreRearranged || (haveComeBack[i] && LiesOnTilesAsBefore(next[i], *below[i]));
       const AffineTransform placement =
           stays ? area.Transform : GetPlacement(area, edges, frames[i], frames, GetMoveWithTiles(last, *below[i]));
       if (placement != area.Transform) {

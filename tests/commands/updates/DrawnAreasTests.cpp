@@ -390,16 +390,20 @@ TEST(DrawnAreas, GoWithTheFloorOnWallsThatStay) {
     room.Edit(TilingHelper::CreateCoverCommand(selection, *room.Room, face, region, tiles));
     return tiles;
   };
-  const auto draw = [&](const Ref<ConstructionFace>& face, const Point2D& middle) {
-    const auto placement = AffineTransform::CreateTransform(303, 303, 0, {middle.X, middle.Y});
+  const auto draw = [&](const Ref<ConstructionFace>& face, const Point2D& middle, const Point2D& size) {
+    const auto placement = AffineTransform::CreateTransform(size.X, size.Y, 0, {middle.X, middle.Y});
     const auto area = New<EmptyRegion>(Area(-0.5, -0.5, 1, 1).Transform(placement), placement);
     room.Edit(New<CreateRegionCommand>(selection, area, face, false));
-    return cover(face, area);
+    return area;
+  };
+  const auto lay = [&](const Ref<ConstructionFace>& face, const Point2D& middle) {
+    return cover(face, draw(face, middle, {303, 303}));
   };
   cover(floor, floor->BackgroundRegion);
   const Ref<SurfaceRegion> tiles = cover(wall, wall->BackgroundRegion);
   const Point2D tile = GetStartOnFace(*tiles);
-  const Ref<SurfaceRegion> decor = draw(wall, {tile.X - 303, tile.Y - 303}), alone = draw(bare, {800, 800});
+  const Ref<SurfaceRegion> decor = lay(wall, {tile.X - 303, tile.Y - 303}), alone = lay(bare, {800, 800});
+  const Ref<SurfaceRegion> border = draw(wall, {tile.X + 100, tile.Y - 280}, {503, 80});  // begins where the decor ends
   const auto getStart = [&] {
     return bare->CoordinateSpace->ToGlobalSpace(Geom2D::Convert::Cast(GetStartOnFace(*alone))).X;
   };
@@ -410,6 +414,7 @@ TEST(DrawnAreas, GoWithTheFloorOnWallsThatStay) {
     EXPECT_NEAR(getStart(), start + by, 0.1) << edit;
     EXPECT_NEAR(GetStartOnFace(*decor).X, tile.X - 303 + by, 0.1) << edit;
     EXPECT_NEAR(decor->Transform.OffsetX(), tile.X - 303 + by, 0.1) << edit;
+    EXPECT_NEAR(border->OriginalArea.GetBounds().MinX(), tile.X - 151.5 + by, 0.1) << edit;
   };
   const WallPlaces longer{{room.Room->Walls[3], Mm(4060, 1500), Mm(4060, 3000)}};
   room.Edit(New<MoveWallsCommand>(*room.Room, longer, MovedBy::Measure));
