@@ -142,8 +142,9 @@ Sides MeantDirections::Find(const Sides& pointedOut, bool isComplete) {
   if (!isError && std::ranges::any_of(sides, isUntold)) return sides;
 
   // Two sides that can give way always meet, so that tells nothing.
-  const bool tells = !isError && slanted + std::ranges::count(sides, false, &Side::HasLength) <= 1;
-  if (!isError && !isComplete && (!tells || AreAllPointedOut(sides))) return sides;
+  const auto free = slanted + std::ranges::count(sides, false, &Side::HasLength);
+  const bool tells = !isError && free <= 1;
+  if (!isError && !isComplete && free != 1) return sides;
 
   // A side that was slanted on purpose leans in a complete outline, be the gap as straight as it may.
   const bool mustLean = isComplete && !AreAllPointedOut(sides);

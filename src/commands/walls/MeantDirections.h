@@ -29,8 +29,8 @@ bool FitsWall(Vector gap);
 //   in any other direction       the direction in which all lengths fit together, if that is near
 //
 // If a straight wall would close the outline better, that one is missing, and no side turns. Unless the outline is
-// known to be complete, none turns either if two could, since these would always meet, or if all sides were pointed
-// out, since one of them would nearly always fit.
+// known to be complete, none turns either if several are slanted, since these would always meet, or if none is, since
+// one of them could nearly always lean.
 Sides Find(const Sides& sides, bool isComplete);
 
 // The sides of a complete outline whose lengths don't fit if it is square: all of them lean a little. Nothing if that
