@@ -83,6 +83,12 @@ bool WerePointedOut(const Sides& sides, const Sides& turned) {
   return true;
 }
 
+// The sides turned until they meet, if people can have meant that and it leaves less than `gap`. Else as they are.
+Sides TurnIfNearer(const Sides& sides, double gap) {
+  const Sides turned = TurnToMeet(sides);
+  return WerePointedOut(sides, turned) && std::abs(GetGap(turned)) < gap ? turned : sides;
+}
+
 // How far the gap is from being straight, and so from one that a square wall closes.
 double GetOffset(const Sides& sides) {
   const Vector gap = GetGap(sides), axis = GetDirection(MeantDirections::GetMainDirection(sides));
@@ -136,23 +142,20 @@ Sides MeantDirections::Find(const Sides& pointedOut, bool isComplete) {
   constexpr double unread = 5;  // mm; nobody reads a tape more exactly
   Sides sides = Straighten(pointedOut);
   const int slanted = FreeSlantedSides(sides);
-  const bool isError = !FitsWall(GetGap(sides));
-  if (!isError && !FitsWall(GetGap(pointedOut))) return pointedOut;
-  const auto isUntold = [](const Side& side) { return side.HasLength && !side.IsTyped; };
-  if (!isError && std::ranges::any_of(sides, isUntold)) return sides;
+  const Vector gap = GetGap(sides);
+  if (!FitsWall(gap)) return TurnIfNearer(sides, std::abs(gap));
+  if (!FitsWall(GetGap(pointedOut))) return pointedOut;
+  if (std::ranges::any_of(sides, [](const Side& side) { return side.HasLength && !side.IsTyped; })) return sides;
 
-  // Two sides that can give way always meet, so that tells nothing.
   const auto free = slanted + std::ranges::count(sides, false, &Side::HasLength);
-  const bool tells = !isError && free <= 1;
-  if (!isError && !isComplete && free != 1) return sides;
+  if (!isComplete && free != 1) return sides;
+  if (free > 1) return TurnIfNearer(sides, std::abs(gap));  // they always meet, so how well they fit tells nothing
 
   // A side that was slanted on purpose leans in a complete outline, be the gap as straight as it may.
   const bool mustLean = isComplete && !AreAllPointedOut(sides);
-  const double offset = tells ? GetOffset(sides) : std::abs(GetGap(sides));
-  const auto leaning = tells ? LeanToMeet(sides, mustLean ? unread : std::min(unread, offset)) : std::nullopt;
-  if (leaning) return *leaning;
-  const Sides turned = TurnToMeet(sides);
-  return WerePointedOut(sides, turned) && std::abs(GetGap(turned)) < offset ? turned : sides;
+  const double offset = GetOffset(sides);
+  if (const auto leaning = LeanToMeet(sides, mustLean ? unread : std::min(unread, offset))) return *leaning;
+  return TurnIfNearer(sides, offset);
 }
 
 std::optional<Sides> MeantDirections::FindAskew(Sides sides) {
