@@ -134,11 +134,8 @@ TEST_F(PanelCommandTest, ClosesARoomByTheMissingWall) {
     SCOPED_TRACE(what);
     const auto room = New<Room>(Distance::FromMM(2500));
     const auto walls = AddWalls(*room, corners, Outline::Open);
-    for (size_t i = 0; i < walls.size(); i++) {
-      const Distance length = WallExtensions::Length(*walls[i]);
-      walls[i]->Measure = {
-          .Length = length, .Present = length, .MayTurn = std::ranges::count(withoutRightAngles, i) > 0};
-    }
+    Measure(walls);
+    for (const size_t i : withoutRightAngles) walls[i]->Measure->MayTurn = true;
     Show(room);
     Dialogs.clear();
     Actions.RightPanel.WallTab.OnCloseRoomButtonClick();
@@ -157,8 +154,7 @@ TEST_F(PanelCommandTest, AWallThatOnlyFilledAGapGoesWithTheWrongLength) {
     const auto room = New<Room>(Distance::FromMM(2500));
     const auto walls =
         AddWalls(*room, {{0, 0}, {3520, 0}, {3520, 2640 * up}, {0, 2640 * up}, {0, 180 * up}}, Outline::Open);
-    for (const Ref<Wall>& wall : walls)
-      wall->Measure = {.Length = WallExtensions::Length(*wall), .Present = WallExtensions::Length(*wall)};
+    Measure(walls);
     Show(room);
     Actions.RightPanel.WallTab.OnCloseRoomButtonClick();
     Frame();
@@ -183,8 +179,7 @@ TEST_F(PanelCommandTest, AMeasuredWallStaysThoughItWasDragged) {
   const auto room = New<Room>(Distance::FromMM(2500));
   const auto walls =
       AddWalls(*room, {{0, 0}, {4000, 0}, {4000, 2000}, {3000, 2000}, {3000, 3000}, {0, 3000}}, Outline::Closed);
-  for (const Ref<Wall>& wall : walls)
-    wall->Measure = {.Length = WallExtensions::Length(*wall), .Present = WallExtensions::Length(*wall)};
+  Measure(walls);
   Show(room);
   const Distance2 move(Distance::Zero, Distance::FromMM(100));
   const WallPlaces dragged{{walls[2], walls[2]->StartKnot->Location + move, walls[2]->EndKnot->Location + move}};
@@ -202,8 +197,7 @@ TEST_F(PanelCommandTest, AMeasuredWallStaysThoughItWasDragged) {
 TEST_F(PanelCommandTest, AWallWithADoorStaysWhateverIsCorrected) {
   const auto room = New<Room>(Distance::FromMM(2500));
   const auto walls = AddWalls(*room, {{900, 0}, {4000, 0}, {4000, 3000}, {0, 3000}, {0, 0}}, Outline::Open);
-  for (const Ref<Wall>& wall : walls)
-    wall->Measure = {.Length = WallExtensions::Length(*wall), .Present = WallExtensions::Length(*wall)};
+  Measure(walls);
   Show(room);
   Actions.RightPanel.WallTab.OnCloseRoomButtonClick();
   Frame();
@@ -225,8 +219,7 @@ TEST_F(PanelCommandTest, AWallWithADoorStaysWhateverIsCorrected) {
 TEST_F(PanelCommandTest, ClosesNoRoomByAWallThatLiesOnAnother) {
   const auto room = New<Room>(Distance::FromMM(2500));
   const auto walls = AddWalls(*room, {{0, 0}, {4000, 0}, {4000, 3000}, {500, 3000}, {500, 60}}, Outline::Open);
-  for (const Ref<Wall>& wall : walls)
-    wall->Measure = {.Length = WallExtensions::Length(*wall), .Present = WallExtensions::Length(*wall)};
+  Measure(walls);
   Show(room);
   Actions.RightPanel.WallTab.OnCloseRoomButtonClick();
   Frame();

@@ -38,10 +38,6 @@ struct TypedWallLengths : testing::Test {
     Planner.SelectionManager->QueueForSelection(wall);
     return wall;
   }
-  static void Measure(const std::vector<Ref<Wall>>& walls) {
-    for (const Ref<Wall>& wall : walls)
-      wall->Measure = {.Length = WallExtensions::Length(*wall), .Present = WallExtensions::Length(*wall)};
-  }
   size_t CountUndoSteps() const {
     CommandsManager& commands = *As<CommandsManager>(Planner.CommandsAcceptor);
     size_t steps = 0;

@@ -11,11 +11,8 @@ namespace tessor {
 namespace {
 
 void Measure(const std::vector<Ref<Wall>>& walls, const std::vector<size_t>& withRightAngles) {
-  for (size_t i = 0; i < walls.size(); i++) {
-    const Distance length = WallExtensions::Length(*walls[i]);
-    const bool mayTurn = std::ranges::count(withRightAngles, i) == 0;
-    walls[i]->Measure = {.Length = length, .Present = length, .MayTurn = mayTurn};
-  }
+  Measure(walls);
+  for (size_t i = 0; i < walls.size(); i++) walls[i]->Measure->MayTurn = std::ranges::count(withRightAngles, i) == 0;
 }
 
 // Three sides of a room whose last one is slanted by 2°, and the longest of all.
@@ -115,10 +112,7 @@ TEST(GivingWay, WallsLeaveWhatStandsAtThemBeforeAnotherGetsMuchShorter) {
 TEST(GivingWay, DraggedWallsDontComeBackByMoreThanWasCorrected) {
   RoomStage stage;
   stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
-  for (const Ref<Wall>& wall : stage.Room->Walls) {
-    const Distance length = WallExtensions::Length(*wall);
-    wall->Measure = {.Length = length, .Present = length};
-  }
+  Measure(stage.Room->Walls);
   stage.Room->Walls[1]->StartKnot->Location = Distance2::FromMM(5500, -200);
   stage.Room->Walls[2]->StartKnot->Location = Distance2::FromMM(5700, 3200);
   stage.Room->Walls[3]->StartKnot->Location = Distance2::FromMM(300, 2500);
