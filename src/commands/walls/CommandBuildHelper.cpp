@@ -32,15 +32,17 @@ WallPlaces FindPlaces(const Room& room, const Ref<Wall>& wall, Distance length, 
   return way == ways.end() ? WallPlaces() : *way;
 }
 
-WallMeasure MakeMeasure(const Wall& wall, Distance length, bool isRoomClosed, bool orthogonal) {
+WallMeasure MakeMeasure(const Wall& wall, Distance length, Angle turn, bool isRoomClosed, bool orthogonal) {
   const auto before = GivingWay::FindMeasure(wall);
+  const Angle turned = before ? before->Turned : Angle();
   const bool mayTurn = before && before->IsTyped ? before->MayTurn : !orthogonal;
   return {.Length = length,
           .Present = length,
           .MayTurn = mayTurn,
           .IsCorrected = isRoomClosed,
           .Previous = WallExtensions::Length(wall),
-          .Turned = before ? before->Turned : Angle()};
+          .Turned = turned + turn,
+          .PreviouslyTurned = turned};
 }
 
 }  // namespace
@@ -55,13 +57,13 @@ bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& 
   if (!wall) throw InvalidOperationError("Trying to change size for an unselected wall");
   Room& room = framework.Room();
   const bool isClosed = RoomExtensions::IsClosed(room);
-  const WallMeasure measure = MakeMeasure(*wall, length, isClosed, orthogonal);
   UndoStep step(*framework.CommandsAcceptor);
   const auto needless = isClosed ? GivingWay::FindNeedlessWall(room, wall, length) : nullptr;
   const bool growsAtStart = needless && WallExtensions::PreviousWall(*wall) == needless;
   if (needless) step.Do(WallDeleteCommandMaker::CreateWallDeleteCommand(needless, room));
   WallPlaces places = FindPlaces(room, wall, length, orthogonal);
   if (places.empty()) return framework.CommandsAcceptor->Discard(), false;
+  const WallMeasure measure = MakeMeasure(*wall, length, places.front().Turned, isClosed, orthogonal);
   // The wall takes the place of the needless one. The others stay, as something may stand at them.
   if (growsAtStart) {
     const Distance2 move = wall->EndKnot->Location - places.front().End;

@@ -16,6 +16,7 @@
 #include "model/derived/WallExtensions.h"
 #include "model/room/Bindings.h"
 #include "model/room/WallChain.h"
+#include "model/settings/Settings.h"
 #include "model/settings/Tolerances.h"
 #include "utility/EnumerableExtensions.h"
 
@@ -48,22 +49,24 @@ Sides GetSides(const Walls& walls) {
   return sides;
 }
 
-// The side as it is left if another one ends on it, that far from its own end; nothing if none does. Nobody measures
-// exactly from which wall to which, so it may be a little beside.
-std::optional<Side> CutWhereOtherEnds(Side side, Vector gap) {
-  constexpr double beside = 50;  // mm
+// The side as it is left if the other one crosses it, or ends on it or up to `beside` from it; nothing if it doesn't.
+// The gap is that between their own ends.
+std::optional<Side> CutWhereOtherMeets(Side side, Vector other, Vector gap, Distance beside) {
   const Vector direction = GetDirection(side.Way);
-  const double excess = -Dot(gap, direction), left = std::abs(side.Way) - excess;
-  if (std::abs(Cross(gap, direction)) > beside || excess <= 0 || left < WallConstraint::ShortestWall.ToMM()) return {};
+  const double partBeyond = -Cross(direction, gap) / Cross(direction, other);
+  const Vector meeting = partBeyond > 0 && partBeyond < 1 ? -gap - other * partBeyond : -gap;
+  const double excess = Dot(direction, meeting), left = std::abs(side.Way) - excess;
+  if (std::abs(Cross(direction, meeting)) > beside.ToMM() || excess <= 0 || left < WallConstraint::ShortestWall.ToMM())
+    return {};
   side.Way = direction * left;
   side.HasLength = false;
   return side;
 }
 
-// Whether the outline ends on its first side, or begins on its last one.
-bool IsASideTooLong(const Sides& sides) {
-  const Vector gap = GetGap(sides);
-  return CutWhereOtherEnds(sides.front(), gap) || CutWhereOtherEnds(sides.back(), gap);
+// Whether the last side of the outline meets the first one before its end, or the first one the last.
+bool IsASideTooLong(const Sides& sides, Distance beside) {
+  const Vector gap = GetGap(sides), first = sides.front().Way, last = sides.back().Way;
+  return CutWhereOtherMeets(sides.front(), last, gap, beside) || CutWhereOtherMeets(sides.back(), first, gap, beside);
 }
 
 // The places of the walls if they run along these sides, which close the outline. A side beyond the walls is one to be
@@ -112,7 +115,8 @@ std::vector<WallPlaces> FindWays(const Walls& walls, const std::vector<WhoPays::
   return SelectArray(WhoPays::FindWaysToClose(payers, isOpen), [&](const WhoPays::Settlement& way) {
     WallPlaces places = PlaceWalls(walls, way.Sides, way.Fixed);
     for (size_t i = 0; i < walls.size(); i++)
-      places[i].Turned = Angle::FromRadians(float(std::arg(way.Sides[i].Way / payers[i].Way)));
+      places[i].Turned =
+          Angle::FromRadians(float(std::arg(way.Sides[i].Way / (isOpen ? payers[i].Way : payers[i].Before))));
     return places;
   });
 }
@@ -204,16 +208,18 @@ std::vector<WallPlaces> GivingWay::FindPlacesToMeet(const Room& room, const Wall
   if (walls[last] != Ref<Wall>(brought.Wall)) std::swap(first, last);
   Sides drawn = GetSides(walls);
   drawn[last].HasLength = drawn[last].IsTyped;  // else it ends where people see the other end
-  const bool isComplete = isMeant || IsASideTooLong(drawn), isTold = drawn[last].IsTyped || isMeant;
+  // Nobody measures exactly from which wall to which. But a partition may still come as close to another wall as that.
+  const Distance beside = isMeant ? Settings::MinimumWallLength : Distance::FromMM(50);
+  const bool isComplete = isMeant || IsASideTooLong(drawn, beside), isTold = drawn[last].IsTyped || isMeant;
   Sides sides = isTold || !FitsWall(GetGap(drawn)) ? MeantDirections::Find(drawn, isComplete) : drawn;
   if (const Vector gap = GetGap(sides); FitsWall(gap)) {
-    const auto askew = IsASideTooLong(sides) ? MeantDirections::FindAskew(drawn) : std::nullopt;
-    const auto cut = CutWhereOtherEnds(sides[first], gap);
-    if (!askew && !cut) return {};
+    const auto askew = IsASideTooLong(sides, beside) ? MeantDirections::FindAskew(drawn) : std::nullopt;
+    const auto cut = CutWhereOtherMeets(sides[first], sides[last].Way, gap, beside);
     if (askew)
       sides = *askew;
-    else
+    else if (cut)
       sides[first] = *cut;
+    if (FitsWall(GetGap(sides))) return {};
   }
   // A clicked wall takes the way that is left, unless another one was drawn with right angles.
   const bool areOthersPointedOut = std::ranges::count(sides, false, &Side::IsPointedOut) <= 1;
@@ -261,10 +267,15 @@ std::vector<WallPlaces> GivingWay::FindPlacesForLength(const Room& room, const R
     payers[i].KeepsDirection = hasRightAngles && payers[i].IsSquare;
     payers[i].Follows = !hasRightAngles && (i == 1 || i + 1 == walls.size());
   }
+  if (TakesBack(walls, length))  // then all walls are to be what they were
+    for (size_t i = 0; i < walls.size(); i++) {
+      const WallMeasure& measure = *walls[i]->Measure;
+      const double turn = (measure.PreviouslyTurned - measure.Turned).ToRadians();
+      payers[i].Way = GetDirection(payers[i].Way) * std::polar(double(measure.Previous.ToMM()), turn);
+      payers[i].Turned += turn;
+    }
   payers.front().Way = GetDirection(payers.front().Way) * double(length.ToMM());
   payers.front().KeepsLength = true;
-  if (TakesBack(walls, length))  // then the other lengths are to be what they were, too
-    for (size_t i = 0; i < walls.size(); i++) payers[i].Length = walls[i]->Measure->Previous.ToMM();
   return FindWays(walls, payers, false);
 }
 
@@ -277,7 +288,7 @@ Ref<CommandBase> GivingWay::MakeFittingCommand(Room& room, const WallPlaces& pla
     const Distance before = WallExtensions::Length(*wall), after = start.DistanceTo(end);
     if (measure) {
       measure->Present = after;
-      if (isClosed) measure->Previous = before;
+      if (isClosed) measure->Previous = before, measure->PreviouslyTurned = measure->Turned;
       measure->Turned = measure->Turned + turned;
       measure->HasGivenWay |= !measure->Present.EpsilonEquals(measure->Length, Distance::FromMM(Tolerances::Unseen));
     }

@@ -24,7 +24,7 @@ WallMeasure GetMeasure(const Wall& wall);
 //
 //   `brought` is ..                             the gap is
 //   less than 10 cm from the other end          an error in measuring
-//   on the other wall, or hardly beside it      an error, too: that wall is too long
+//   across the other wall, or hardly beside it  an error, too: that wall is too long
 //   anywhere else                               a wall that is missing, so the result is empty
 //
 // If no wall was drawn with right angles, all lean a little before one of the two gets shorter, as far as that is

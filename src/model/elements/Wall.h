@@ -22,6 +22,7 @@ struct WallMeasure {
   bool HasGivenWay = false;  // the wall has had another length since, as the other walls needed it
   Distance Previous{};       // what the wall was before the last correction in the closed room; zero without one
   Angle Turned{};            // the wall has turned by that since, as the other walls needed it
+  Angle PreviouslyTurned{};  // the same before the last correction
 };
 
 // A straight wall. Its inner side, the FrontFace, runs from StartKnot to EndKnot and looks into the room; the body lies

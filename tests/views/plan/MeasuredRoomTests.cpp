@@ -177,6 +177,13 @@ TEST(MeasuredRooms, AreRightOnceTheWrongLengthsAreCorrected) {
         {{0, 1}, 1860, 1860},
         {{-1, 0}, 3070, 3070},
         {{0, -1}, 1860, 1860}}},
+      {"two cut corners, all lengths right, but the last wall crosses the first one as they were pointed out",
+       {{{1, 0}, 4570, 4570},
+        {{1, 1}, 417.7f, 417.7f},
+        {{0, 1}, 4330, 4330},
+        {{-1, 0}, 4250, 4250},
+        {{-0.81f, -0.58f}, 662.1f, 662.1f},
+        {{0, -1}, 4360, 4360}}},
       {"an old room, out of square by 8 cm",
        {{{1, 0}, 5350, 5350}, {{0.037f, 1}, 4320.7f, 4320.7f}, {{-1, 0}, 5430, 5430}, {{0, -1}, 4320, 4320}},
        false}};
