@@ -15,7 +15,7 @@ inline std::vector<Ref<Wall>> AddWalls(Room& room, const std::vector<Float2>& po
 }
 
 // As if somebody had typed the lengths that the walls have, with right angles.
-inline void Measure(const std::vector<Ref<Wall>>& walls) {
+inline void TypeLengths(const std::vector<Ref<Wall>>& walls) {
   for (const Ref<Wall>& wall : walls)
     wall->Measure = {.Length = WallExtensions::Length(*wall), .Present = WallExtensions::Length(*wall)};
 }

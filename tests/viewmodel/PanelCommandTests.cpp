@@ -134,7 +134,7 @@ TEST_F(PanelCommandTest, ClosesARoomByTheMissingWall) {
     SCOPED_TRACE(what);
     const auto room = New<Room>(Distance::FromMM(2500));
     const auto walls = AddWalls(*room, corners, Outline::Open);
-    Measure(walls);
+    TypeLengths(walls);
     for (const size_t i : withoutRightAngles) walls[i]->Measure->MayTurn = true;
     Show(room);
     Dialogs.clear();
@@ -154,7 +154,7 @@ TEST_F(PanelCommandTest, AWallThatOnlyFilledAGapGoesWithTheWrongLength) {
     const auto room = New<Room>(Distance::FromMM(2500));
     const auto walls =
         AddWalls(*room, {{0, 0}, {3520, 0}, {3520, 2640 * up}, {0, 2640 * up}, {0, 180 * up}}, Outline::Open);
-    Measure(walls);
+    TypeLengths(walls);
     Show(room);
     Actions.RightPanel.WallTab.OnCloseRoomButtonClick();
     Frame();
@@ -179,7 +179,7 @@ TEST_F(PanelCommandTest, AMeasuredWallStaysThoughItWasDragged) {
   const auto room = New<Room>(Distance::FromMM(2500));
   const auto walls =
       AddWalls(*room, {{0, 0}, {4000, 0}, {4000, 2000}, {3000, 2000}, {3000, 3000}, {0, 3000}}, Outline::Closed);
-  Measure(walls);
+  TypeLengths(walls);
   Show(room);
   const Distance2 move(Distance::Zero, Distance::FromMM(100));
   const WallPlaces dragged{{walls[2], walls[2]->StartKnot->Location + move, walls[2]->EndKnot->Location + move}};
@@ -197,7 +197,7 @@ TEST_F(PanelCommandTest, AMeasuredWallStaysThoughItWasDragged) {
 TEST_F(PanelCommandTest, AWallWithADoorStaysWhateverIsCorrected) {
   const auto room = New<Room>(Distance::FromMM(2500));
   const auto walls = AddWalls(*room, {{900, 0}, {4000, 0}, {4000, 3000}, {0, 3000}, {0, 0}}, Outline::Open);
-  Measure(walls);
+  TypeLengths(walls);
   Show(room);
   Actions.RightPanel.WallTab.OnCloseRoomButtonClick();
   Frame();
@@ -219,7 +219,7 @@ TEST_F(PanelCommandTest, AWallWithADoorStaysWhateverIsCorrected) {
 TEST_F(PanelCommandTest, ClosesNoRoomByAWallThatLiesOnAnother) {
   const auto room = New<Room>(Distance::FromMM(2500));
   const auto walls = AddWalls(*room, {{0, 0}, {4000, 0}, {4000, 3000}, {500, 3000}, {500, 60}}, Outline::Open);
-  Measure(walls);
+  TypeLengths(walls);
   Show(room);
   Actions.RightPanel.WallTab.OnCloseRoomButtonClick();
   Frame();

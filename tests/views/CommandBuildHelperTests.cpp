@@ -174,7 +174,7 @@ TEST_F(TypedWallLengths, KeepRightAnglesForAnotherSize) {
     Planner.Document->Room = New<Room>(Distance::FromMM(2500));
     const auto walls =
         AddWalls(Planner.Room(), {{0, 0}, {4000, 0}, {4000, 3000}, {600, 3000}, {0, 2400}}, Outline::Closed);
-    Measure(walls);
+    TypeLengths(walls);
     EXPECT_TRUE(TryBuildAndCommitSetWallLengthCommand(walls[0], Planner, Distance::FromMM(length), false));
     EXPECT_EQ(std::abs(walls[1]->StartKnot->Location.X.ToMM() - walls[1]->EndKnot->Location.X.ToMM()) < 0.1f,
               staySquare)
@@ -187,7 +187,7 @@ TEST_F(TypedWallLengths, ChangeWhatWasOnlyDraggedFirst) {
   Planner.Document->Room = New<Room>(Distance::FromMM(2500));
   const std::vector<Float2> corners{{0, 0}, {3400, 0}, {3400, 500}, {4000, 500}, {4000, 3000}, {0, 3000}};
   const auto walls = AddWalls(Planner.Room(), corners, Outline::Closed);
-  Measure(walls);
+  TypeLengths(walls);
   walls[1]->StartKnot->Location = Distance2::FromMM(3200, 0);
   walls[1]->EndKnot->Location = Distance2::FromMM(3200, 500);
   EXPECT_TRUE(TryBuildAndCommitSetWallLengthCommand(walls[0], Planner, Distance::FromMM(3400), true));
@@ -232,7 +232,7 @@ TEST_F(TypedWallLengths, AreToldOnceIfTheyWereRight) {
     SCOPED_TRACE(what);
     Planner.Document->Room = New<Room>(Distance::FromMM(2500));
     const auto walls = AddWalls(Planner.Room(), corners, Outline::Closed);
-    Measure(walls);
+    TypeLengths(walls);
     for (const size_t wall : clicked) walls[wall]->Measure = {};
     for (const auto& [wall, length, told] : corrections) EXPECT_EQ(TypeAndListen(walls[wall], length), told);
   }

@@ -11,7 +11,7 @@ namespace tessor {
 namespace {
 
 void Measure(const std::vector<Ref<Wall>>& walls, const std::vector<size_t>& withRightAngles) {
-  Measure(walls);
+  TypeLengths(walls);
   for (size_t i = 0; i < walls.size(); i++) walls[i]->Measure->MayTurn = std::ranges::count(withRightAngles, i) == 0;
 }
 
@@ -112,7 +112,7 @@ TEST(GivingWay, WallsLeaveWhatStandsAtThemBeforeAnotherGetsMuchShorter) {
 TEST(GivingWay, DraggedWallsDontComeBackByMoreThanWasCorrected) {
   RoomStage stage;
   stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
-  Measure(stage.Room->Walls);
+  TypeLengths(stage.Room->Walls);
   stage.Room->Walls[1]->StartKnot->Location = Distance2::FromMM(5500, -200);
   stage.Room->Walls[2]->StartKnot->Location = Distance2::FromMM(5700, 3200);
   stage.Room->Walls[3]->StartKnot->Location = Distance2::FromMM(300, 2500);
