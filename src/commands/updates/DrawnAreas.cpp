@@ -93,7 +93,7 @@ bool IsSameSide(const RegionFrame& a, const RegionFrame& b, Float2 direction) {
 std::optional<SurfaceEnd> FindEnd(const RegionFrame& frame, Float2 direction, const SurfaceEdges& edges,
                                   bool isUpright) {
   const bool isHeight = isUpright && IsUpperOrLower(frame, direction);
-  for (const SurfaceEnd end : {AtShell, AtOpenings, AtBlocks})
+  for (const SurfaceEnd end : {AtShell, AtSeams, AtOpenings, AtBlocks})
     if (IsHeld(frame, direction, edges[end], isHeight && end != AtShell)) return end;
   return {};
 }
@@ -165,7 +165,8 @@ float GetMoveWithEdge(const RegionFrame& was, const RegionFrame& is, Float2 dire
   };
   for (const EdgePart& part : GetEdgesAlong(was, direction, edges.Unchanged))
     if (isIn(held, part)) return 0;
-  float way = 0, leastMove = holds == AtShell ? std::numeric_limits<float>::infinity() : mostCorrected;
+  const bool canBePushed = holds == AtOpenings || holds == AtBlocks;
+  float way = 0, leastMove = canBePushed ? mostCorrected : std::numeric_limits<float>::infinity();
   for (const EdgePart& part : GetEdgesAlong(is, direction, edges.Present[holds])) {
     if (isIn(held, part)) return 0;
     if (isIn(former, part)) continue;

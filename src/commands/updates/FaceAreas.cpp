@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 
 #include "commands/updates/AssignArea.h"
 #include "commands/updates/DrawnAreas.h"
@@ -186,10 +187,16 @@ class FaceCutter {
   }
 
   DrawnAreas::EdgeChange GetEdges(const std::vector<size_t>& group, size_t face) const {
+    const auto getEdges = [](const Area& area) { return Geom2D::AreaTools::GetStraightSides(WithoutHairlines(area)); };
     Area whole, cutOut, visible, hidden;
+    std::vector<LineSegment> seams;
     for (const size_t other : group) {
       // Where the floor goes on into a doorway, it still ends at the wall.
-      if (other == face || !Surfaces::IsReveal(Face(other))) whole.Add(Project(GetWhole(other), Face(other), face));
+      if (other == face || !Surfaces::IsReveal(Face(other))) {
+        const Area part = Project(GetWhole(other), Face(other), face);
+        whole.Add(part);
+        std::ranges::copy(getEdges(part), std::back_inserter(seams));
+      }
       const Area hiddenAsBefore =
           _solids.GetHiddenPart(Face(other), *_relations.Faces[other].Element, _changes.Elements);
       hidden.Add(Project(hiddenAsBefore, Face(other), face));
@@ -200,8 +207,7 @@ class FaceCutter {
     cutOut.Intersect(whole);
     Area withoutChanges = cutOut;
     withoutChanges.Subtract(hidden);
-    const auto getEdges = [](const Area& area) { return Geom2D::AreaTools::GetStraightSides(WithoutHairlines(area)); };
-    return {{getEdges(whole), getEdges(cutOut), getEdges(visible)},
+    return {{getEdges(whole), seams, getEdges(cutOut), getEdges(visible)},
             getEdges(withoutChanges),
             !_relations.Faces[face].IsFloorOrCeiling(),
             _changes.AreRearranged,

@@ -26,12 +26,13 @@ struct RegionPlacement {
   bool operator==(const RegionPlacement& other) const { return Transform == other.Transform; }
 };
 
-// At what a surface can end. The shell is the walls, the roof slopes, the floor and the ceiling.
-enum SurfaceEnd : size_t { AtShell, AtOpenings, AtBlocks };
+// At what a surface or a part of it can end. The shell is the walls, the roof slopes, the floor and the ceiling. A seam
+// is where two faces of the surface meet, as those of two walls in line do.
+enum SurfaceEnd : size_t { AtShell, AtSeams, AtOpenings, AtBlocks };
 
 // The straight edges of a surface in the face's plane, for each SurfaceEnd: first as if nothing lay on it or before it,
-// then without its openings, and last those of what is seen.
-using SurfaceEdges = std::array<std::vector<LineSegment>, 3>;
+// then those of each face by itself, then without its openings, and last those of what is seen.
+using SurfaceEdges = std::array<std::vector<LineSegment>, 4>;
 
 // Where a region was drawn or went to while its surface had these edges.
 struct FormerPlace {

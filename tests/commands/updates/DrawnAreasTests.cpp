@@ -19,6 +19,15 @@ namespace {
 // The left, right, lower and upper side of an area, in whole millimetres from the start of its wall and from the floor.
 using Sides = std::array<int, 4>;
 
+Ref<SurfaceRegion> DrawBare(RoomStage& room, const Ref<ConstructionFace>& face, const Point2D& middle,
+                            const Point2D& size) {
+  const auto placement = AffineTransform::CreateTransform(size.X, size.Y, 0, {middle.X, middle.Y});
+  const auto area = New<EmptyRegion>(Area(-0.5, -0.5, 1, 1).Transform(placement), placement);
+  NoSelection selection;
+  room.Edit(New<CreateRegionCommand>(selection, area, face, false));
+  return area;
+}
+
 // A rectangular room. The first wall has a door from 1000 to 1800, 2000 high, and a shaft stands at its end.
 struct FurnishedRoom : RoomStage {
   FurnishedRoom() {
@@ -376,6 +385,25 @@ TEST(DrawnAreas, StayOnTheJointsOfTheTilesThatTheyReplace) {
   EXPECT_EQ(room.Read(*top), (Sides{1900, 3700, 2400, 2530})) << "no border, though it is as narrow";
 }
 
+// Two areas meet at the joint of two walls in line, which is a corner once it is dragged aside.
+TEST(DrawnAreas, MeetAtAJointOfWallsThatIsDragged) {
+  for (const Float2 joint : {Float2(2060, 0), Float2(2060, 50), Float2(1700, -300)}) {
+    RoomStage room;
+    room.AddWalls({{0, 0}, {2000, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+    const std::vector<Ref<Wall>> walls{room.Room->Walls[0], room.Room->Walls[1]};
+    for (const Ref<Wall>& wall : walls) DrawBare(room, wall->FrontFace, {1000, 1900}, {2000, 1200});
+    const Distance2 place = Distance2::FromMM(joint);
+    const WallPlaces places{{walls[0], Mm(0, 0), place}, {walls[1], place, Mm(4000, 0)}};
+    room.Edit(New<MoveWallsCommand>(*room.Room, places, MovedBy::Hand));
+    for (const Ref<Wall>& wall : walls) {
+      const auto area = wall->FrontFace->Regions()[0]->OriginalArea.GetBounds(),
+                 whole = wall->FrontFace->Area.GetBounds();
+      EXPECT_NEAR(area.MinX(), whole.MinX(), 0.1) << joint.X;
+      EXPECT_NEAR(area.MaxX(), whole.MaxX(), 0.1) << joint.X;
+    }
+  }
+}
+
 // The floor starts in its middle, and the tiles of the wall continue its joints. Another wall is moved, so that they
 // all move though the wall is as long as before.
 TEST(DrawnAreas, GoWithTheFloorOnWallsThatStay) {
@@ -390,20 +418,14 @@ TEST(DrawnAreas, GoWithTheFloorOnWallsThatStay) {
     room.Edit(TilingHelper::CreateCoverCommand(selection, *room.Room, face, region, tiles));
     return tiles;
   };
-  const auto draw = [&](const Ref<ConstructionFace>& face, const Point2D& middle, const Point2D& size) {
-    const auto placement = AffineTransform::CreateTransform(size.X, size.Y, 0, {middle.X, middle.Y});
-    const auto area = New<EmptyRegion>(Area(-0.5, -0.5, 1, 1).Transform(placement), placement);
-    room.Edit(New<CreateRegionCommand>(selection, area, face, false));
-    return area;
-  };
   const auto lay = [&](const Ref<ConstructionFace>& face, const Point2D& middle) {
-    return cover(face, draw(face, middle, {303, 303}));
+    return cover(face, DrawBare(room, face, middle, {303, 303}));
   };
   cover(floor, floor->BackgroundRegion);
   const Ref<SurfaceRegion> tiles = cover(wall, wall->BackgroundRegion);
   const Point2D tile = GetStartOnFace(*tiles);
   const Ref<SurfaceRegion> decor = lay(wall, {tile.X - 303, tile.Y - 303}), alone = lay(bare, {800, 800});
-  const Ref<SurfaceRegion> border = draw(wall, {tile.X + 100, tile.Y - 280}, {503, 80});  // begins where the decor ends
+  const Ref<SurfaceRegion> border = DrawBare(room, wall, {tile.X + 100, tile.Y - 280}, {503, 80});  // beside the decor
   const auto getStart = [&] {
     return bare->CoordinateSpace->ToGlobalSpace(Geom2D::Convert::Cast(GetStartOnFace(*alone))).X;
   };

@@ -178,8 +178,8 @@ TEST(MoveWallsCommand, KeepsAreasTogetherThatMeetAtAJointOfWallsInLine) {
                {"a shower over the joint, and the rest",
                 {{0, 1700, 1200}, {1700, 2000, 2500}},
                 {{0, 1000, 2500}},
-                {{0, 1800, 1200}, {1800, 2100, 2500}},
-                {{100, 1100, 2500}}}};
+                {{0, 1800, 1200}, {1800, 2000, 2500}},
+                {{0, 1100, 2500}}}};
   for (const auto& [name, first, second, firstAfter, secondAfter] : cases) {
     SCOPED_TRACE(name);
     CoveredRoom room({{0, 0}, {2000, 0}, {3000, 0}, {3000, 2400}, {0, 2400}});
