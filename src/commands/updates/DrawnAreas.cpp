@@ -217,7 +217,7 @@ bool LiesOnTilesAsBefore(const FormerPlace& place, const SurfaceRegion& tiles) {
 //  2. the tiles below, if it lies on a joint of theirs and the area's own tiles took their places. An area with another
 //     covering goes with them only if neither side was put at anything: people see its size, and not its tiles;
 //  3. the side of another area in line;
-//  4. the opposite side, if the area is a border.
+//  4. the opposite side, if the area is a border or would vanish.
 AffineTransform GetPlacement(const SurfaceRegion& area, const EdgeChange& edges, const MovedFrame& own,
                              const std::vector<MovedFrame>& frames, std::optional<Float2> moveWithTiles) {
   constexpr float widestBorder = 210;  // mm; a row of tiles of 20 cm with its joints. Wider areas are stretched
@@ -239,17 +239,21 @@ AffineTransform GetPlacement(const SurfaceRegion& area, const EdgeChange& edges,
       return GetMoveInLine(GetSidesInLine(own, direction, frames));
     };
     float first = getMove(side), last = getMove(side + 1);
+    const auto vanishes = [&] { return length + first + last < Tolerances::Unseen; };
     // However narrow, what a shower's tiles have left of a wall up to its corner is no border.
     const bool isAlongWall = edges.IsUpright && !IsUpperOrLower(was, axis);
     const auto isBorder = [&](size_t free, size_t moved) {
       const bool isInCorner = isAlongWall && holds[moved] == AtShell;
-      return length < widestBorder && !holds[free] && !goesWithTiles &&
+      return length < widestBorder &&
              !(isInCorner &&
                std::ranges::any_of(GetSidesInLine(own, sidesOfArea[free], frames), &SideInLine::IsBeyond));
     };
-    if (first == 0 && isBorder(side, side + 1)) first = -last;
-    if (last == 0 && isBorder(side + 1, side)) last = -first;
-    if (length + first + last < Tolerances::Unseen || (AreNear(first, 0) && AreNear(last, 0))) continue;
+    const auto keepsWidth = [&](size_t free, size_t moved) {
+      return !holds[free] && !goesWithTiles && (vanishes() || isBorder(free, moved));
+    };
+    if (first == 0 && keepsWidth(side, side + 1)) first = -last;
+    if (last == 0 && keepsWidth(side + 1, side)) last = -first;
+    if (vanishes() || (AreNear(first, 0) && AreNear(last, 0))) continue;
     const Float2 scale = Float2(1, 1) + axis * ((first + last) / length);
     placement = AffineTransform::MultiplyTransform(placement, scale.X, scale.Y, 0,
                                                    Geom2D::Vector2D(is.FromOwnAxes(axis * ((last - first) / 2))));

@@ -404,6 +404,24 @@ TEST(DrawnAreas, MeetAtAJointOfWallsThatIsDragged) {
   }
 }
 
+TEST(DrawnAreas, GoAlongWithAWallThatIsDraggedBeyondThem) {
+  RoomStage room;
+  room.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+  const Ref<ConstructionFace> wall = room.Room->Walls[0]->FrontFace;
+  const Ref<SurfaceRegion> shower = DrawBare(room, wall, {3550, 1250}, {900, 2500});
+  const Ref<SurfaceRegion> rest = DrawBare(room, wall, {1550, 1900}, {3100, 1200});
+  const auto expect = [&](double start, double end) {
+    EXPECT_NEAR(rest->OriginalArea.GetBounds().MaxX(), start, 0.1);
+    EXPECT_NEAR(shower->OriginalArea.GetBounds().MinX(), start, 0.1);
+    EXPECT_NEAR(shower->OriginalArea.GetBounds().MaxX(), end, 0.1);
+  };
+  const WallPlaces places{{room.Room->Walls[1], Mm(2500, 0), Mm(2500, 3000)}};
+  room.Edit(New<MoveWallsCommand>(*room.Room, places, MovedBy::Hand));
+  expect(1600, 2500);
+  room.Undo();
+  expect(3100, 4000);
+}
+
 // The floor starts in its middle, and the tiles of the wall continue its joints. Another wall is moved, so that they
 // all move though the wall is as long as before.
 TEST(DrawnAreas, GoWithTheFloorOnWallsThatStay) {
