@@ -54,7 +54,7 @@ struct Covering {
   Ref<SurfaceRegion> Present, Next;
 };
 // Replaces regions by new coverings of the same places. Tiles of another size start at the corner, side or middle that
-// was chosen for the old ones, and otherwise where GetUsualStart has it.
+// was chosen for the old ones, on the floor also at any other place, and otherwise where GetUsualStart has it.
 Ref<CompositeCommand> CreateCoverCommand(ISelectionManager& selectionManager, Room& room,
                                          const std::vector<Covering>& coverings);
 // Replaces a region and, if it is the background, all others of its surface.

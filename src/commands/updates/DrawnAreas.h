@@ -6,8 +6,8 @@ namespace tessor {
 // Keeps drawn areas at the edges of their surface while it changes. A side that was put at the end of a wall, at the
 // ceiling, or at an opening or a block stays there, and so does the side of another area that is in line with it and
 // touches it. All other sides stay where they are on the face, except that a border keeps its width and goes along with
-// its edge, as does an area that would vanish: a shower, if its wall is dragged in by more than its width.
-// What other tiles leave of a wall up to its corner is no border, however narrow, and is stretched.
+// its edge, as does an area that would vanish: a shower, if its wall is dragged in by more than its width. What other
+// tiles leave of a wall up to its corner is no border, however narrow, and is stretched.
 //
 // If a measure of the room is corrected, areas go on touching the blocks that they touched. If a block is pushed, only
 // what was put at it goes along, and files don't tell what that was.

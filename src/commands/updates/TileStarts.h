@@ -20,7 +20,8 @@ struct Room;
 namespace TileStarts {
 
 // To be called once all faces and surfaces are up to date, before the areas that are drawn on them: these are laid by
-// Lay. Returns the faces on which whole surfaces lie otherwise now.
+// Lay. Returns the faces on which the tiles of whole surfaces have moved, and those with areas that are laid from a
+// floor whose tiles have.
 ObjectSet Follow(const Room& room);
 
 // The tiles of a region, to those that are laid from them. Empty if it has none.
