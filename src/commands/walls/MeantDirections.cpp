@@ -71,13 +71,13 @@ int FreeSlantedSides(Sides& sides) {
   return count;
 }
 
-double GetTurn(const Side& before, const Side& after) { return std::abs(std::arg(after.Way / before.Way)); }
+double GetTurn(const Side& before, const Side& after) { return std::arg(after.Way / before.Way); }
 
 // Whether somebody who meant the sides as they have turned can have pointed them out as they were.
 bool WerePointedOut(const Sides& sides, const Sides& turned) {
   constexpr double farthestBeside = 850;  // mm, at the end of a long side
   for (size_t i = 0; i < sides.size(); i++) {
-    const double turn = GetTurn(sides[i], turned[i]);
+    const double turn = std::abs(GetTurn(sides[i], turned[i]));
     if (turn > MostBeside || turn * std::abs(sides[i].Way) > farthestBeside) return false;
   }
   return true;
@@ -162,9 +162,12 @@ std::optional<Sides> MeantDirections::FindAskew(Sides sides) {
   if (!std::ranges::all_of(sides, &Side::IsPointedOut)) return {};
   for (Side& side : sides) side.Turns = true;
   const Sides turned = TurnToMeet(sides);
-  for (size_t i = 0; i < sides.size(); i++)
-    if (GetTurn(sides[i], turned[i]) > LargestMiss.ToRadians()) return {};
-  return FitsWall(GetGap(turned)) ? std::nullopt : std::optional(turned);
+  std::vector<double> turns;
+  for (size_t i = 0; i < sides.size(); i++) turns.push_back(GetTurn(sides[i], turned[i]));
+  // Nobody who means two sides to lean farther from each other points them out like that.
+  const auto [least, most] = std::ranges::minmax(turns);
+  const bool canBeMeant = most - least <= LargestMiss.ToRadians() && !FitsWall(GetGap(turned));
+  return canBeMeant ? std::optional(turned) : std::nullopt;
 }
 
 }  // namespace tessor

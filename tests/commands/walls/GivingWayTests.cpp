@@ -81,6 +81,16 @@ TEST(GivingWay, WallsLeanBeforeALengthChangesThatWasMeasured) {
   }
 }
 
+// 345 cm were typed as 435. Walls of any four lengths would meet if they lean enough.
+TEST(GivingWay, WallsDontLeanSoThatAMistypedLengthFits) {
+  Room room(Distance::FromMM(2500));
+  const auto walls = AddWalls(room, {{0, 0}, {4600, 0}, {4600, 3450}, {0, 3450}, {0, -900}}, Outline::Open);
+  Measure(walls, {});
+  EXPECT_TRUE(GivingWay::FindPlacesToMeet(room, *As<WallKnot1>(walls.back()->EndKnot),
+                                          *As<WallKnot1>(walls.front()->StartKnot), false)
+                  .empty());
+}
+
 // In an L-shaped room, one of two walls has to follow the lower one.
 TEST(GivingWay, WallsStayAtWhichSomethingStands) {
   for (const bool isAtRightWall : {false, true}) {
