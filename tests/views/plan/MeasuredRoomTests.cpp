@@ -308,6 +308,21 @@ TEST(MeasuredRooms, CloseFromEitherEnd) {
   EXPECT_EQ(GetLengths(drawing.Room()), (std::vector<long>{400, 200, 200, 400}));
 }
 
+// Two cut corners were pointed out beside their directions, so the last wall ends 15 cm beside the first point.
+TEST(MeasuredRooms, CloseWithoutAnotherWallByAClickOnTheFirstPoint) {
+  DrawingWalls drawing(false);
+  Draw(drawing, {{{1, 0}, 2900, 0},
+                 {{0, -1}, 3600, 0},
+                 {{-1, -1}, 705, 0},
+                 {{-1, 0}, 3200, 0},
+                 {{0, 1}, 3500, 0},
+                 {{1, 1}, 1000, 0}});
+  ASSERT_FALSE(RoomExtensions::IsClosed(drawing.Room()));
+  drawing.Click({2000, 2000});
+  EXPECT_TRUE(RoomExtensions::IsClosed(drawing.Room()));
+  EXPECT_EQ(GetLengths(drawing.Room()), (std::vector<long>{350, 320, 71, 360, 290, 100}));
+}
+
 // The last wall ends 10.5 cm before the first one, in line with it.
 TEST(MeasuredRooms, StayOpenWhereAPartitionIsMissing) {
   DrawingWalls drawing(true);

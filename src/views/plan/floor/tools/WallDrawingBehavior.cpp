@@ -213,9 +213,7 @@ void WallDrawingBehavior::Accept(const Ref<WallKnot1>& meant) {
   const Distance2 end = _moving->Knot->Location;
   if (WallConstraint::IsTooShort(_start.DistanceTo(end))) return;
   _areBodiesChecked = false;
-  std::optional<Meeting> meeting = meant ? FindMeeting(room, _moving->Knot, meant) : std::nullopt;
-  if (!meeting) meeting = FindMeeting(room, _moving->Knot);
-  if (meeting) return Join(*meeting);
+  if (const auto meeting = FindMeeting(room, _moving->Knot, meant)) return Join(*meeting);
 
   _previous = std::exchange(_moving, {});
   _isPreviousNew = true;
@@ -226,11 +224,16 @@ void WallDrawingBehavior::Accept(const Ref<WallKnot1>& meant) {
   PushEvent(WallLengthChangeKeyboardInputEvent(Distance::Zero));
 }
 
-// Draws and accepts the wall for a pointer that is let go there. In orthogonal mode, the wall may end beside the open
-// end under the pointer.
+// Draws and accepts the wall for a pointer that is let go there. If that is on an open end and no wall is missing, the
+// outline closes without another one. In orthogonal mode, the wall may end beside the open end under the pointer.
 void WallDrawingBehavior::AcceptAt(Distance2 pointer) {
+  const Ref<WallKnot1> meant = FindEndUnder(pointer);
+  if (meant && _previous) {
+    DropWall();
+    if (const auto meeting = FindMeeting(Context().Room(), _previous->Knot, meant)) return Join(*meeting);
+  }
   DrawTo(pointer);
-  _moving ? Accept(FindEndUnder(pointer)) : _aim.Forget();
+  _moving ? Accept(meant) : _aim.Forget();
 }
 
 void WallDrawingBehavior::Join(const Meeting& meeting) {
