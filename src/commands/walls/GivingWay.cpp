@@ -111,18 +111,19 @@ std::vector<WhoPays::Payer> GetPayers(const Room& room, const Walls& walls) {
   return payers;
 }
 
-std::vector<WallPlaces> FindWays(const Walls& walls, const std::vector<WhoPays::Payer>& payers, bool isOpen) {
+// The ways to close the outline. `meant` tells how the sides run if none has to turn.
+std::vector<WallPlaces> FindWays(const Walls& walls, const std::vector<WhoPays::Payer>& payers, const Sides& meant,
+                                 bool isOpen) {
   return SelectArray(WhoPays::FindWaysToClose(payers, isOpen), [&](const WhoPays::Settlement& way) {
     WallPlaces places = PlaceWalls(walls, way.Sides, way.Fixed);
     for (size_t i = 0; i < walls.size(); i++)
-      places[i].Turned =
-          Angle::FromRadians(float(std::arg(way.Sides[i].Way / (isOpen ? payers[i].Way : payers[i].Before))));
+      places[i].Turned = Angle::FromRadians(float(std::arg(way.Sides[i].Way / meant[i].Way)));
     return places;
   });
 }
 
 // The ways to close the open outline if its sides are to be as these. A side beyond the walls is one to be added.
-std::vector<WallPlaces> FindWaysToClose(const Room& room, const Walls& walls, const Sides& sides) {
+std::vector<WallPlaces> FindWaysToClose(const Room& room, const Walls& walls, const Sides& sides, const Sides& meant) {
   std::vector<WhoPays::Payer> payers = GetPayers(room, walls);
   payers.resize(sides.size());
   for (size_t i = 0; i < sides.size(); i++) {
@@ -131,7 +132,7 @@ std::vector<WallPlaces> FindWaysToClose(const Room& room, const Walls& walls, co
     payers[i].KeepsDirection = !sides[i].IsPointedOut;
     payers[i].IsMeasured = sides[i].HasLength && sides[i].IsTyped;
   }
-  return FindWays(walls, payers, true);
+  return FindWays(walls, payers, meant, true);
 }
 
 // Whether the first wall was the last one to be corrected, and gets back the length that it had before.
@@ -210,9 +211,12 @@ std::vector<WallPlaces> GivingWay::FindPlacesToMeet(const Room& room, const Wall
   drawn[last].HasLength = drawn[last].IsTyped;  // else it ends where people see the other end
   // Nobody measures exactly from which wall to which. But a partition may still come as close to another wall as that.
   const Distance beside = isMeant ? Settings::MinimumWallLength : Distance::FromMM(50);
+  // Sides that cross leave no room for another one.
   const bool isComplete = isMeant || IsASideTooLong(drawn, beside), isTold = drawn[last].IsTyped || isMeant;
-  Sides sides = isTold || !FitsWall(GetGap(drawn)) ? MeantDirections::Find(drawn, isComplete) : drawn;
+  const Sides asMeant = isTold || !FitsWall(GetGap(drawn)) ? MeantDirections::Find(drawn, isComplete) : drawn;
+  Sides sides = asMeant;
   if (const Vector gap = GetGap(sides); FitsWall(gap)) {
+    // They may still cross in the directions that they were meant to have.
     const auto askew = IsASideTooLong(sides, beside) ? MeantDirections::FindAskew(drawn) : std::nullopt;
     const auto cut = CutWhereOtherMeets(sides[first], sides[last].Way, gap, beside);
     if (askew)
@@ -224,7 +228,7 @@ std::vector<WallPlaces> GivingWay::FindPlacesToMeet(const Room& room, const Wall
   // A clicked wall takes the way that is left, unless another one was drawn with right angles.
   const bool areOthersPointedOut = std::ranges::count(sides, false, &Side::IsPointedOut) <= 1;
   if (!sides[last].HasLength && areOthersPointedOut) sides[last].IsPointedOut = true;
-  return FindWaysToClose(room, walls, sides);
+  return FindWaysToClose(room, walls, sides, asMeant);
 }
 
 WallPlaces GivingWay::FindPlacesForLastWall(const Room& room, const WallKnot1& end, bool hasRightAngles) {
@@ -234,7 +238,8 @@ WallPlaces GivingWay::FindPlacesForLastWall(const Room& room, const WallKnot1& e
   if (std::abs(Dot(last, direction)) < std::abs(Cross(last, direction))) direction *= Vector(0, 1);
   if (hasRightAngles && !FitsWall(Cross(last, direction))) last = direction * Dot(last, direction);
   sides.push_back({.Way = last, .HasLength = false});
-  const std::vector<WallPlaces> ways = FindWaysToClose(room, walls, MeantDirections::Find(sides, true));
+  sides = MeantDirections::Find(sides, true);
+  const std::vector<WallPlaces> ways = FindWaysToClose(room, walls, sides, sides);
   return ways.empty() ? WallPlaces() : ways.front();
 }
 
@@ -276,7 +281,7 @@ std::vector<WallPlaces> GivingWay::FindPlacesForLength(const Room& room, const R
     }
   payers.front().Way = GetDirection(payers.front().Way) * double(length.ToMM());
   payers.front().KeepsLength = true;
-  return FindWays(walls, payers, false);
+  return FindWays(walls, payers, GetSides(walls), false);
 }
 
 Ref<CommandBase> GivingWay::MakeFittingCommand(Room& room, const WallPlaces& places) {

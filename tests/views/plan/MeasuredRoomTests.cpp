@@ -279,17 +279,19 @@ TEST(MeasuredRooms, StaySlantedWhereWallsMeetAsPointedOut) {
   }
 }
 
-// One length was misread by 9 cm. Walls lean for it, as they do in old rooms, until it is corrected.
+// One length was misread by 9 or 12 cm. Walls lean for it, as they do in old rooms, until it is corrected.
 TEST(MeasuredRooms, StandStraightAgainOnceTheWrongLengthIsCorrected) {
-  DrawingWalls drawing(false);
-  Draw(drawing, {{{1, 0}, 3230, 0}, {{0, 1}, 3530, 0}, {{-1, 0}, 3230, 0}, {{0, -1}, 3440, 0}}, false);
-  ASSERT_TRUE(RoomExtensions::IsClosed(drawing.Room()));
-  EXPECT_EQ(GetLengths(drawing.Room()), (std::vector<long>{323, 353, 323, 344}));
-  EXPECT_TRUE(CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(drawing.Room().Walls[3], drawing.Framework,
-                                                                        Distance::FromMM(3530), false));
-  for (const Ref<Wall>& wall : drawing.Room().Walls) {
-    const Float2 way = wall->EndKnot->Location.ToMM() - wall->StartKnot->Location.ToMM();
-    EXPECT_NEAR(std::min(std::abs(way.X), std::abs(way.Y)), 0, 0.1);
+  for (const float misread : {3440.0f, 3650.0f}) {
+    DrawingWalls drawing(false);
+    Draw(drawing, {{{1, 0}, 3230, 0}, {{0, 1}, 3530, 0}, {{-1, 0}, 3230, 0}, {{0, -1}, misread, 0}}, false);
+    ASSERT_TRUE(RoomExtensions::IsClosed(drawing.Room()));
+    EXPECT_EQ(GetLengths(drawing.Room()), (std::vector<long>{323, 353, 323, std::lround(misread / 10)}));
+    EXPECT_TRUE(CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(drawing.Room().Walls[3], drawing.Framework,
+                                                                          Distance::FromMM(3530), false));
+    for (const Ref<Wall>& wall : drawing.Room().Walls) {
+      const Float2 way = wall->EndKnot->Location.ToMM() - wall->StartKnot->Location.ToMM();
+      EXPECT_NEAR(std::min(std::abs(way.X), std::abs(way.Y)), 0, 0.1);
+    }
   }
 }
 
