@@ -41,7 +41,8 @@ WallPlaces FindPlacesForLastWall(const Room& room, const WallKnot1& end, bool ha
 // what they had left. Null if there is none, or if it holds anything, such as a door, which would go with it.
 Ref<Wall> FindNeedlessWall(const Room& room, const Ref<Wall>& wall, Distance length);
 
-// How the outline can change so that the wall gets this length.
+// How the outline can change so that the wall gets this length. If it gets back the one that it had before the last
+// correction, all walls go back to where they were.
 std::vector<WallPlaces> FindPlacesForLength(const Room& room, const Ref<Wall>& wall, Distance length,
                                             bool hasRightAngles);
 
