@@ -441,6 +441,20 @@ TEST(WallDrawing, AClickOnTheFirstCornerLeavesOutNoWall) {
   }
 }
 
+// The way from the last corner to the first one is blocked. The wall stops there, as people see it before they click.
+TEST(WallDrawing, AClickOnAFirstCornerBehindAWallLeavesTheWallThatIsSeen) {
+  DrawingWalls drawing(false);
+  drawing.Tool->OrthogonalMode = false;
+  for (const Float2 corner : {Float2(2000, 3500), Float2(2000, 2000), Float2(6000, 2000), Float2(6000, 5500),
+                              Float2(3000, 5500), Float2(3000, 3000), Float2(4500, 3000), Float2(4500, 4500)})
+    drawing.Click(corner);
+  ASSERT_EQ(drawing.Room().Walls.size(), 7u);
+  drawing.MoveTo({3600, 4140});
+  ASSERT_EQ(drawing.Room().Walls.size(), 8u);
+  drawing.Click({2000, 3500});
+  EXPECT_EQ(drawing.Room().Walls.size(), 8u);
+}
+
 // Two walls of a finished room were deleted. One that is drawn anew takes no other wall along.
 TEST(WallDrawing, AClickOnAnotherWallDoesntMoveIt) {
   DrawingWalls drawing(true);

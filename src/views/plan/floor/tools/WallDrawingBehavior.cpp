@@ -205,7 +205,7 @@ void WallDrawingBehavior::MoveWall(Distance2 end) {
 }
 
 // Accepts the moving wall with the end that it has, not at the pointer: a constraint may have stopped the wall earlier.
-// It is joined to the open end that is `meant`, or else to the one that it is meant to meet by its place.
+// It is joined to the open end that is `meant`, or without one to that which it meets by its place.
 void WallDrawingBehavior::Accept(const Ref<WallKnot1>& meant) {
   _aim.Forget();
   if (!_moving) return;
@@ -229,8 +229,10 @@ void WallDrawingBehavior::Accept(const Ref<WallKnot1>& meant) {
 void WallDrawingBehavior::AcceptAt(Distance2 pointer) {
   const Ref<WallKnot1> meant = FindEndUnder(pointer);
   if (meant && _previous) {
+    const auto seen = _moving ? std::optional(_moving->Knot->Location) : std::nullopt;
     DropWall();
     if (const auto meeting = FindMeeting(Context().Room(), _previous->Knot, meant)) return Join(*meeting);
+    if (seen) TryDrawWall(*seen);  // from where it may not reach the pointer
   }
   DrawTo(pointer);
   _moving ? Accept(meant) : _aim.Forget();
