@@ -45,7 +45,7 @@ Sides GetSides(const Walls& walls) {
     return Side{.Way = GetWay(*wall), .IsTyped = isTyped, .IsPointedOut = isTyped && measure->MayTurn};
   });
   for (size_t i = 0; i < sides.size(); i++)
-    if (sides[i].IsTyped && !MeantDirections::IsSquare(sides, i)) sides[i].IsPointedOut = true;
+    if (sides[i].IsTyped && !OutlineFit::IsSquare(sides, i)) sides[i].IsPointedOut = true;
   return sides;
 }
 
@@ -107,7 +107,7 @@ std::vector<WhoPays::Payer> GetPayers(const Room& room, const Walls& walls) {
     asMeasured[i].Way *= std::polar(1.0, -payers.back().Turned);
   }
   for (size_t i = 0; i < walls.size(); i++)
-    payers[i].IsSquare = MeantDirections::IsSquare(sides, i) && MeantDirections::IsSquare(asMeasured, i);
+    payers[i].IsSquare = OutlineFit::IsSquare(sides, i) && OutlineFit::IsSquare(asMeasured, i);
   return payers;
 }
 
@@ -128,7 +128,7 @@ std::vector<WallPlaces> FindWaysToClose(const Room& room, const Walls& walls, co
   payers.resize(sides.size());
   for (size_t i = 0; i < sides.size(); i++) {
     payers[i].Way = sides[i].Way;
-    payers[i].IsSquare = MeantDirections::IsSquare(sides, i);
+    payers[i].IsSquare = OutlineFit::IsSquare(sides, i);
     payers[i].KeepsDirection = !sides[i].IsPointedOut;
     payers[i].IsMeasured = sides[i].HasLength && sides[i].IsTyped;
   }
@@ -234,7 +234,7 @@ std::vector<WallPlaces> GivingWay::FindPlacesToMeet(const Room& room, const Wall
 WallPlaces GivingWay::FindPlacesForLastWall(const Room& room, const WallKnot1& end, bool hasRightAngles) {
   const Walls walls = GetWallsFrom(GetFirstWall(end.Wall));
   Sides sides = MeantDirections::Find(GetSides(walls), true);
-  Vector last = GetGap(sides), direction = GetDirection(MeantDirections::GetMainDirection(sides));
+  Vector last = GetGap(sides), direction = GetDirection(OutlineFit::GetMainDirection(sides));
   if (std::abs(Dot(last, direction)) < std::abs(Cross(last, direction))) direction *= Vector(0, 1);
   if (hasRightAngles && !FitsWall(Cross(last, direction))) last = direction * Dot(last, direction);
   sides.push_back({.Way = last, .HasLength = false});

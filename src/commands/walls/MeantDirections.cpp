@@ -14,9 +14,6 @@ namespace {
 using OutlineFit::Cross, OutlineFit::Dot, OutlineFit::GetDirection, OutlineFit::GetGap;
 using OutlineFit::Side, OutlineFit::Sides, OutlineFit::Vector;
 
-// A side that is less slanted is square to the others, but for rounding. On a wall of 3 m it is 7 mm.
-constexpr Angle Askew = Angle::FromDegrees(0.14f);
-
 // Few people point a wall out farther beside its direction. On a wall of 3 m it is 31 cm.
 constexpr Angle LargestMiss = Angle::FromDegrees(6);
 
@@ -34,7 +31,7 @@ Vector GetMeantDirection(const Sides& sides) {
   const auto rate = [&](Vector axis) {
     double length = 0;
     for (const Side& side : sides)
-      if (MeantDirections::GetSlant(side.Way, axis) < LargestMiss) length += std::abs(side.Way);
+      if (OutlineFit::GetSlant(side.Way, axis) < LargestMiss) length += std::abs(side.Way);
     return length;
   };
   Vector best(1, 0);
@@ -54,18 +51,17 @@ Sides Straighten(Sides sides) {
   if (!AreAllPointedOut(sides)) return sides;
   const Vector axis = GetMeantDirection(sides);
   for (Side& side : sides)
-    if (side.IsPointedOut && MeantDirections::GetSlant(side.Way, axis) < LargestMiss)
-      side.Way = MakeSquare(side.Way, axis);
+    if (side.IsPointedOut && OutlineFit::GetSlant(side.Way, axis) < LargestMiss) side.Way = MakeSquare(side.Way, axis);
   return sides;
 }
 
 // Lets those sides turn whose direction was only pointed out. If all were, the square ones stay. Returns how many turn.
 int FreeSlantedSides(Sides& sides) {
   const bool areSlantedOnPurpose = !AreAllPointedOut(sides);  // right angles were only turned off for them
-  const Vector main = MeantDirections::GetMainDirection(sides);
+  const Vector main = OutlineFit::GetMainDirection(sides);
   int count = 0;
   for (Side& side : sides) {
-    side.Turns = side.IsPointedOut && (areSlantedOnPurpose || MeantDirections::GetSlant(side.Way, main) > Askew);
+    side.Turns = side.IsPointedOut && (areSlantedOnPurpose || OutlineFit::GetSlant(side.Way, main) > OutlineFit::Askew);
     count += side.Turns;
   }
   return count;
@@ -91,7 +87,7 @@ Sides TurnIfNearer(const Sides& sides, double gap) {
 
 // How far the gap is from being straight, and so from one that a square wall closes.
 double GetOffset(const Sides& sides) {
-  const Vector gap = GetGap(sides), axis = GetDirection(MeantDirections::GetMainDirection(sides));
+  const Vector gap = GetGap(sides), axis = GetDirection(OutlineFit::GetMainDirection(sides));
   return std::min(std::abs(Dot(gap, axis)), std::abs(Cross(gap, axis)));
 }
 
@@ -111,28 +107,6 @@ std::optional<Sides> LeanToMeet(const Sides& sides, double least) {
 }
 
 }  // namespace
-
-Angle MeantDirections::GetSlant(Vector a, Vector b) {
-  const double sineOfTwice =
-      std::abs(2 * Cross(GetDirection(a), GetDirection(b)) * Dot(GetDirection(a), GetDirection(b)));
-  return Angle::FromRadians(float(std::asin(std::min(sineOfTwice, 1.0)) / 2));
-}
-
-Vector MeantDirections::GetMainDirection(const Sides& sides) {
-  const auto rate = [&](const Side& axis) {
-    double length = 0;
-    for (const Side& side : sides)
-      if (GetSlant(side.Way, axis.Way) < Askew) length += std::abs(side.Way);
-    return std::pair(length, std::abs(axis.Way));
-  };
-  return std::ranges::max_element(sides, {}, rate)->Way;
-}
-
-bool MeantDirections::IsSquare(const Sides& sides, size_t side) {
-  const auto isSquareTo = [&](Vector way) { return GetSlant(sides[side].Way, way) < Askew; };
-  const size_t next = (side + 1) % sides.size(), previous = (side + sides.size() - 1) % sides.size();
-  return isSquareTo(sides[next].Way) || isSquareTo(sides[previous].Way) || isSquareTo(GetMainDirection(sides));
-}
 
 bool MeantDirections::FitsWall(Vector gap) {
   return !WallConstraint::IsTooShort(Distance::FromMM(float(std::abs(gap))));

@@ -2,22 +2,12 @@
 #include <optional>
 
 #include "commands/walls/OutlineFit.h"
-#include "math/vectors/Angle.h"
 
 // How the sides of an outline were meant to run. Nobody measures a direction: without right angles people only point it
 // out, some degrees beside.
 namespace tessor::MeantDirections {
 
 using OutlineFit::Sides, OutlineFit::Vector;
-
-// By how much the two are from being parallel or square to each other, up to 45°.
-Angle GetSlant(Vector a, Vector b);
-
-// The direction of the sides to which most of the outline is parallel or square. The longest side may be a slanted one.
-Vector GetMainDirection(const Sides& sides);
-
-// Whether the side is parallel or square to most of the outline, or to a side next to it.
-bool IsSquare(const Sides& sides, size_t side);
 
 // Whether a wall fits into the gap. If not, it comes from errors in measuring.
 bool FitsWall(Vector gap);

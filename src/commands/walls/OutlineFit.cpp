@@ -1,6 +1,8 @@
 #include "commands/walls/OutlineFit.h"
 
+#include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace tessor {
 
@@ -57,6 +59,28 @@ Vector OutlineFit::GetGap(const Sides& sides) {
   Vector gap;
   for (const Side& side : sides) gap -= side.Way;
   return gap;
+}
+
+Angle OutlineFit::GetSlant(Vector a, Vector b) {
+  const double sineOfTwice =
+      std::abs(2 * Cross(GetDirection(a), GetDirection(b)) * Dot(GetDirection(a), GetDirection(b)));
+  return Angle::FromRadians(float(std::asin(std::min(sineOfTwice, 1.0)) / 2));
+}
+
+Vector OutlineFit::GetMainDirection(const Sides& sides) {
+  const auto rate = [&](const Side& axis) {
+    double length = 0;
+    for (const Side& side : sides)
+      if (GetSlant(side.Way, axis.Way) < Askew) length += std::abs(side.Way);
+    return std::pair(length, std::abs(axis.Way));
+  };
+  return std::ranges::max_element(sides, {}, rate)->Way;
+}
+
+bool OutlineFit::IsSquare(const Sides& sides, size_t side) {
+  const auto isSquareTo = [&](Vector way) { return GetSlant(sides[side].Way, way) < Askew; };
+  const size_t next = (side + 1) % sides.size(), previous = (side + sides.size() - 1) % sides.size();
+  return isSquareTo(sides[next].Way) || isSquareTo(sides[previous].Way) || isSquareTo(GetMainDirection(sides));
 }
 
 // Each step is the smallest change, by the sum of its squares, that closes the gap as if ends moved along straight

@@ -2,6 +2,8 @@
 #include <complex>
 #include <vector>
 
+#include "math/vectors/Angle.h"
+
 // The sides of an outline that was measured side by side. Measures seldom fit together exactly, so the last side ends
 // beside the start of the first one. These rules close that gap. They know nothing of walls.
 namespace tessor::OutlineFit {
@@ -23,6 +25,18 @@ Vector GetDirection(Vector way);
 
 // The way from the end of the last side to the start of the first one.
 Vector GetGap(const Sides& sides);
+
+// A side that is less slanted is square to the others, but for rounding. On a wall of 3 m it is 7 mm.
+constexpr Angle Askew = Angle::FromDegrees(0.14f);
+
+// By how much the two are from being parallel or square to each other, up to 45°.
+Angle GetSlant(Vector a, Vector b);
+
+// The direction of the sides to which most of the outline is parallel or square. The longest side may be a slanted one.
+Vector GetMainDirection(const Sides& sides);
+
+// Whether the side is parallel or square to most of the outline, or to a side next to it.
+bool IsSquare(const Sides& sides, size_t side);
 
 // Turns sides as little as it takes to make the gap as small as they can. They keep their lengths.
 Sides TurnToMeet(Sides sides);
