@@ -49,7 +49,9 @@ Angle Angle::Parse(std::string_view s) { return FromRadians(ReadNumber(s)); }
 Angle Angle::ParseDegrees(std::string_view s) { return FromTyped(ReadNumber(s)); }
 
 std::optional<Angle> Angle::TryParseDegrees(std::string_view s) {
+  constexpr std::string_view degrees = "°";
   s = Trim(s);
+  if (s.ends_with(degrees)) s = Trim(s.substr(0, s.size() - degrees.size()));
   bool inBrackets = s.starts_with('(') && s.ends_with(')'), signBehind = s.ends_with('-') || s.ends_with('+');
   if (!inBrackets && !signBehind) {
     auto number = NumberText::ReadFloat(s);

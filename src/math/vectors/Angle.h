@@ -39,7 +39,7 @@ struct Angle {
 
   std::string ToString() const;
   static Angle ParseDegrees(std::string_view s);
-  // Reads what people type: also a sign behind the number, and brackets around a negative one.
+  // Reads what people type: also a degree sign, a minus behind the number, and brackets around a negative one.
   static std::optional<Angle> TryParseDegrees(std::string_view s);
 
   // Not used by the planner:

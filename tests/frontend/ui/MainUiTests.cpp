@@ -9,6 +9,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextInput.h"
 #include "frontend/ui/PanelStage.h"
+#include "frontend/ui/kit/InputFields.h"
 #include "frontend/ui/menus/LimitedModeUI.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
@@ -16,6 +17,8 @@
 #include "model/products/Grout.h"
 #include "model/room/Room.h"
 #include "model/room/RoomsMaker.h"
+#include "model/settings/Settings.h"
+#include "model/text/DistanceParser.h"
 #include "model/text/Localization.h"
 #include "model/tiling/Tilings.h"
 #include "viewmodel/interactions/document/RoomInteractions.h"
@@ -158,6 +161,21 @@ TEST_F(MainUiTest, HasAllItsTextsInEachLanguage) {
     if (!Localization::Exists(key)) continue;
     for (const std::string& text : Localization::GetAllValues(key)) EXPECT_FALSE(text.empty()) << key;
   }
+}
+
+TEST_F(MainUiTest, ItsFieldsTakeTheSameLengthsInEachUnit) {
+  int bounded = 0;
+  for (const LengthInputContainer* field : _root->Below<LengthInputContainer>(true)) {
+    for (const std::string& bound : {field->MinimumValue, field->MaximumValue}) {
+      if (bound == "-") continue;
+      ++bounded;
+      const Distance shown = DistanceParser::Parse(bound);
+      Settings::OutputUnits = Settings::Units::Imperial;
+      EXPECT_EQ(DistanceParser::Parse(bound), shown) << field->Object().Name;
+      Settings::OutputUnits = Settings::Units::Metric;
+    }
+  }
+  EXPECT_GT(bounded, 20);
 }
 
 TEST_F(MainUiTest, SidePanelsSlideAwayAndBack) {

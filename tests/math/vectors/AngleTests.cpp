@@ -19,7 +19,7 @@ TEST(Angle, ItsTextIsInRadiansWithSevenDigits) {
 TEST(Angle, ReadsTypedDegrees) {
   const std::pair<const char*, std::optional<float>> cases[] = {
       {"45", 45.0f}, {" 22,5 ", 22.5f}, {"45-", -45.0f}, {"(45)", -45.0f},    {"+1e1", 10.0f},
-      {"", {}},      {"45°", {}},       {"nan", {}},     {"-45-", {}},        {"(-45)", {}},
+      {"", {}},      {"45°", 45.0f},    {"nan", {}},     {"-45-", {}},        {"(-45)", {}},
       {"(", {}},     {"-", {}},         {"450", 450},    {"-1e8", -28000.0f},  // 2777 hundred turns less
   };
   for (auto& [text, degrees] : cases) {

@@ -165,9 +165,12 @@ void SettingsUI::AddContent(engine::SceneObject& card) {
   _snapping = &right.Switch("Snapping");
   right.Row(Look::RowPitch);
   right.Heading("New rooms");
-  _roomHeight = &right.Length({"Room height", "1", "1000"});
-  _wallThickness = &right.Length(
-      {.Caption = "Wall thickness", .Minimum = "1", .Maximum = "200", .StepMetric = "1", .StepImperial = "1/2\""});
+  _roomHeight = &right.Length({"Room height", "1 cm", "1000 cm"});
+  _wallThickness = &right.Length({.Caption = "Wall thickness",
+                                  .Minimum = "1 cm",
+                                  .Maximum = "200 cm",
+                                  .StepMetric = "1",
+                                  .StepImperial = "1/2\""});
   _windowMountingHeight = &right.Length({"Window height", "0"});
 
   engine::Label& version =

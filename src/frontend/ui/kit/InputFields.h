@@ -47,7 +47,7 @@ class InputField : public engine::Component {
 };
 
 // A field for a length, typed with or without a unit. The steps and bounds are parsed like typed text: a bare number is
-// centimetres, or inches while the planner shows inches.
+// centimetres, or inches while the planner shows inches. So a bound names its unit.
 class LengthInputContainer : public InputField {
  public:
   std::string MinimumValue = "-", MaximumValue = "-";  // "-" means no bound

@@ -101,8 +101,8 @@ void ApertureParametersUI::AddRows(Stack& rows) {
   using Actions = ApertureTabActions;
   SelectedItem::Build(rows);
   // The size comes before the place, since a new width keeps the middle of the opening and so changes its distance.
-  _width = &rows.Length({"Width", "1"});
-  _height = &rows.Length({"Height", "1"});
+  _width = &rows.Length({"Width", "1 cm"});
+  _height = &rows.Length({"Height", "1 cm"});
   _distance = &rows.Length({"Distance", "0"});
   _mountingHeight = &rows.Length({"Sill height", "0"});
   _mountingDepth = &rows.Length({.Caption = "Depth", .Minimum = "0", .StepMetric = "1", .StepImperial = "1/2\""});

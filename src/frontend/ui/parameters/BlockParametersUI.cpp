@@ -52,9 +52,9 @@ void BlockParametersUI::AddRows(Stack& rows) {
   _x = &rows.Length({"X"});
   _y = &rows.Length({"Y"});
   _z = &rows.Length({"Z"});
-  _length = &rows.Length({"Length", "1"});
-  _width = &rows.Length({"Width", "1"});
-  _height = &rows.Length({"Height", "1"});
+  _length = &rows.Length({"Length", "1 cm"});
+  _width = &rows.Length({"Width", "1 cm"});
+  _height = &rows.Length({"Height", "1 cm"});
   _rotation = &rows.Angle({"Rotation"});
   _centre = &AddCentring(rows);
 }

@@ -47,8 +47,8 @@ void MaterialParametersUI::OnEnabled() {
 
 void MaterialParametersUI::AddRows(Stack& rows) {
   SelectedItem::Build(rows, {.Maker = true});
-  _width = &rows.Length({"Width", "1"});
-  _height = &rows.Length({"Height", "1"});
+  _width = &rows.Length({"Width", "1 cm"});
+  _height = &rows.Length({"Height", "1 cm"});
   _offsetX = &rows.Length({"Offset X"});
   _offsetY = &rows.Length({"Offset Y"});
   _rotation = &rows.Angle({"Rotation"});

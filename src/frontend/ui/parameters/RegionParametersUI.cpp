@@ -47,8 +47,8 @@ void RegionParametersUI::OnEnabled() {
 }
 
 void RegionParametersUI::AddRows(Stack& rows) {
-  _width = &rows.Length({"Width", "1"});
-  _height = &rows.Length({"Height", "1"});
+  _width = &rows.Length({"Width", "1 cm"});
+  _height = &rows.Length({"Height", "1 cm"});
   _area = &rows.Area("Area");
   engine::SceneObject& buttons = rows.Row();
   const auto add = [&](const char* icon, const char* name, void (RegionTabActions::*action)()) {

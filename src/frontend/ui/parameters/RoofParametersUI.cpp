@@ -34,8 +34,8 @@ void RoofParametersUI::OnCreated() {
 
 void RoofParametersUI::AddRows(Stack& rows) {
   SelectedItem::Build(rows);
-  _mountingHeight = &rows.Length({"Mounting height", "1"});
-  _depth = &rows.Length({"Depth", "1", "1000"});
+  _mountingHeight = &rows.Length({"Mounting height", "1 cm"});
+  _depth = &rows.Length({"Depth", "1 cm", "1000 cm"});
   _angle = &rows.Angle({"Angle", "10", "70"});
 }
 

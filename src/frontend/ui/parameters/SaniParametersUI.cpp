@@ -52,9 +52,9 @@ void SaniParametersUI::EnableInputs(bool enabled) {
 
 void SaniParametersUI::AddRows(Stack& rows) {
   SelectedItem::Build(rows, {.Maker = true, .Series = true, .OrderNumber = true});
-  _width = &rows.Length({"Width", "1"});
-  _thickness = &rows.Length({"Depth", "1"});
-  _height = &rows.Length({"Height", "1"});
+  _width = &rows.Length({"Width", "1 cm"});
+  _thickness = &rows.Length({"Depth", "1 cm"});
+  _height = &rows.Length({"Height", "1 cm"});
   _x = &rows.Length({"X"});
   _y = &rows.Length({"Y"});
   _mountingHeight = &rows.Length({"Mounting height"});

@@ -52,10 +52,10 @@ void WallParametersUI::OnEnabled() {
 
 void WallParametersUI::AddRows(Stack& rows) {
   SelectedItem::Build(rows);
-  _height = &rows.Length({"Wall height", "1", "1000"});
-  _length = &rows.Length({"Length", "1"});
+  _height = &rows.Length({"Wall height", "1 cm", "1000 cm"});
+  _length = &rows.Length({"Length", "1 cm"});
   _thickness = &rows.Length(
-      {.Caption = "Thickness", .Minimum = "1", .Maximum = "200", .StepMetric = "1", .StepImperial = "1/2\""});
+      {.Caption = "Thickness", .Minimum = "1 cm", .Maximum = "200 cm", .StepMetric = "1", .StepImperial = "1/2\""});
   _orthoMode = &rows.Switch("Right angles");
   _orthoMode->Changed.Add([this] { Actions().OnButtonOrthoModeClick(); });
   _closeRoomButton = &Kit::TextButton(rows.Row(), "Close room", Kit::ButtonKind::Plain, InRow(0, 1),
