@@ -100,10 +100,14 @@ Rectangle2D GetBounds(const Area& piece, const Vector2D& xAxis) {
   return toAxes.CreateTransformedShape(piece).GetBounds();
 }
 
-// The width of a joint that takes up what a tile lacks.
+// The width of the widest strip that a joint takes up, whether a tile lacks it or nothing else of a tile is left.
 double GetUsableWidth(double joint, const Vector2D& tileSize) {
   constexpr double least = 0.1;  // mm; tiles without joints aren't more exact either
-  return std::min(std::max(joint, least), std::min(tileSize.X, tileSize.Y) / 2);  // users can type any width
+  // Joints are hundredths of a millimetre wide, and so are many strips. The limit lies between two hundredths, or
+  // rounding would tell which tiles are cut, as when a project is opened again.
+  constexpr double rounding = Tolerances::Rounding / 2;
+  // Users can type any width.
+  return std::min(std::max(joint, least), std::min(tileSize.X, tileSize.Y) / 2) + rounding;
 }
 
 // The free strips along two opposite edges, as one joint. Wider ones were made on purpose, and tiles are cut for them.
@@ -222,10 +226,7 @@ Area TileCutter::GetTileArea(const TileTransfrom& tile) const {
 
 bool TileCutter::IsLeftToJoint(double area, const Rectangle2D& bounds) const {
   constexpr double leastArea = 1, leastWidth = 0.1;  // of a splinter, which can also lie askew
-  // Joints are hundredths of a millimetre wide, and so are many strips. The limit lies between two hundredths, or
-  // rounding would tell whether a strip is laid, as when a project is opened again.
-  constexpr double rounding = Tolerances::Rounding / 2;
-  return std::min(bounds.Width, bounds.Height) < _joint + rounding ||
+  return std::min(bounds.Width, bounds.Height) < _joint ||
          area < leastArea + leastWidth * std::hypot(bounds.Width, bounds.Height);
 }
 

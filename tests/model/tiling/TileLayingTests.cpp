@@ -80,6 +80,7 @@ TEST(TileLaying, CallsATileWholeThatLacksLessThanAJoint) {
   } cases[] = {
       {"half a millimetre less on each side", {0.5, 0.5, 199, 199}, 2, 1},
       {"a joint less on each side", {2, 2, 196, 196}, 2, 0},
+      {"a joint less on one side, and a rounding error", {0, 0, 197.997, 200}, 2, 1},
       {"more than a joint less on one side", {0, 0, 197, 200}, 2, 0},
       {"as much, with a wider joint", {0, 0, 197, 200}, 4, 1},
       {"a quarter of a tile, with a joint wider than that", {0, 0, 50, 200}, 99999, 0},
