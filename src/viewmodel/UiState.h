@@ -7,10 +7,10 @@
 #include <vector>
 
 #include "math/measurements/Distance2.h"
-#include "model/derived/ApertureBinding.h"
 #include "model/elements/SurfaceRegion.h"
 #include "viewmodel/PanelStates.h"
 #include "viewmodel/SavedProject.h"
+#include "viewmodel/TypedOpening.h"
 #include "viewmodel/TypedSizes.h"
 #include "views/drawing/IZoomChangeNotifier.h"
 #include "views/input/Keys.h"
@@ -49,12 +49,6 @@ struct PlannerServices {
   std::function<bool()> InternetReachable = [] { return true; };
 };
 
-// Where an opening shall be, as far as there is room. What was typed last is kept, its distance or its mounting height,
-// and the other one gives way.
-struct WantedPlace : PlaceInHost {
-  bool KeepsDistance = false;
-};
-
 // What the user interface remembers between two interactions: the states of the panels, and where each kind of view was
 // left. It is the one place that changes the main view.
 class UiState : public PlannerServices {
@@ -78,9 +72,9 @@ class UiState : public PlannerServices {
   bool IsCreateModeToolActive = false;  // something is being drawn, placed or covered
   int CreateModeTools = 0;              // how many tools for that have been started so far
   Modifier HeldModifiers = Modifier::None;
-  // With the corners of the surfaces on which the areas lay, and with the hosts of the openings.
+  // With the corners of the surfaces on which the areas lay.
   TypedSizes<SurfaceRegion, std::pair<RegionPlacement, std::vector<Float2>>> TypedAreas;
-  TypedSizes<Aperture, std::pair<Ref<Construction>, PlaceInHost>, WantedPlace> TypedOpenings;
+  tessor::TypedOpening TypedOpening;
   SavedProject Saved;                       // the stored project that the document belongs to
   std::vector<Ref<PdfRoomOutput>> Reports;  // PDF reports that are still waiting for their pictures
 

@@ -299,6 +299,41 @@ TEST_P(PanelFieldTest, AnOpeningBecomesNoLargerThanItsHost) {
   }
 }
 
+// What gave way comes back once a typed measure makes room for it, but not if something else did.
+TEST_P(PanelFieldTest, AMeasureOfAnOpeningMovesNothingElseOnceItsWallHasChanged) {
+  const ApertureTabStates& tab = Shown.ApertureTab;
+  const auto setWall = [&](auto field, float length) {
+    Select(Furniture.FrontWall);
+    (Panel.WallTab.*field)(MM(length));
+    Frame();
+  };
+  const auto type = [&](float width, float height) {
+    Panel.ApertureTab.OnApertureWidthHeightChanged(Distance2::FromMM(width, height));
+    Frame();
+  };
+  Select(Furniture.Door);
+  Panel.ApertureTab.OnApertureDistanceChanged(MM(3500));
+  type(900, 2100);
+  EXPECT_NEAR(tab.ApertureDistance().ToMM(), 3100, 0.1);
+  type(400, 2100);
+  EXPECT_NEAR(tab.ApertureDistance().ToMM(), 3500, 0.1) << "now there is room for the typed distance";
+  type(900, 2100);
+  EXPECT_NEAR(tab.ApertureDistance().ToMM(), 3100, 0.1);
+  setWall(&WallTabActions::WallLengthChanged, 4500);
+  Select(Furniture.Door);
+  type(900, 2000);
+  EXPECT_NEAR(tab.ApertureDistance().ToMM(), 3100, 0.1);
+
+  const auto window = Furniture.AddAperture(Furniture.FrontWall, {1000, 1200}, 300, 1000);
+  Select(window);
+  type(1000, 2000);
+  EXPECT_NEAR(tab.ApertureMountingHeight().ToMM(), 500, 0.1);
+  setWall(&WallTabActions::WallHeightChanged, 2600);
+  Select(window);
+  type(900, 2000);
+  EXPECT_NEAR(tab.ApertureMountingHeight().ToMM(), 500, 0.1);
+}
+
 TEST_P(PanelFieldTest, AWallThatGetsTooShortForItsDoorTellsOfIt) {
   Select(Furniture.FrontWall);
   const std::pair<float, const char*> cases[] = {

@@ -86,6 +86,7 @@ SetRoofBevelMountingHeightCommand::SetRoofBevelMountingHeightCommand(Room& room,
     : ReshapeRoofBevelCommand(room, roofBevel, [&room, mountingHeight](RoofBevel& next) {
         next.DistanceFromWallTop = room.WallHeight - mountingHeight;
         next.PushedDownBy = {};
+        next.IsMeasuredByDepth = false;  // the angle stays, and the depth changes
       }) {}
 
 }  // namespace tessor

@@ -281,6 +281,13 @@ TEST(SetWallHeight, ASlopeKeepsItsDepthOrItsAngleWhicheverWasGivenLast) {
   }
   EXPECT_NEAR(slope->GetMountingHeight(stage.Room->WallHeight).ToMM(), 1500, 0.1);
 
+  const Angle angle = slope->Angle;  // another mounting height keeps it, so the depth is no longer what was given
+  stage.Edit(New<SetRoofBevelMountingHeightCommand>(*stage.Room, slope, Distance::FromMM(700)));
+  setHeight(2500);
+  EXPECT_NEAR(slope->Angle.ToDegrees(), angle.ToDegrees(), 0.001);
+  stage.Undo();
+  stage.Undo();
+
   stage.Edit(New<SetRoofBevelAngleCommand>(*stage.Room, slope, Angle::FromDegrees(50)));
   setHeight(2400);
   EXPECT_NEAR(slope->Angle.ToDegrees(), 50, 0.001);

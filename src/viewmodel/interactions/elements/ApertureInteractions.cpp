@@ -54,24 +54,25 @@ class Typing {
         _space(Front({float(_face.MinX()), float(_face.MinY())}, {float(_face.MaxX()), float(_face.MaxY())})
                    .Combine(GetFront(Present))),
         _belowRoof(*_side.ConstructionFace, GetFront(Present)) {
-    Wanted = context.UiState.TypedOpenings.ContinueTyping(aperture, {_host, Present}, {Present});
+    Wanted = context.UiState.TypedOpening.ContinueTyping(aperture, GetPlaceInSide(), {Present});
   }
 
   Distance GetHostWidth() const { return Distance::FromMM(_space.GetDimensions().X); }
 
   // Empty if there is no room in the whole host.
   std::optional<PlaceInHost> FindPlace(const WantedPlace& wanted) const {
-    const Float2 size = wanted.Size.ToMM(), spare = _space.GetDimensions() - size;
-    if (std::min(spare.X, spare.Y) < -Tolerances::Rounding) return {};
+    constexpr float rounding = 0.5f;  // mm; typed sizes are rounded, and those of the host needn't be
+    const Float2 most = _space.GetDimensions(), size = Float2::Minimize(wanted.Size.ToMM(), most), spare = most - size;
+    if (const Float2 lacking = wanted.Size.ToMM() - size; std::max(lacking.X, lacking.Y) > rounding) return {};
     const Float2 corner = Float2::Clamp(GetFront(wanted).Minimum, _space.Minimum, _space.Minimum + spare);
     const Front held = Front::FromStartAndDimensions(corner, size);
 
     Float2 first = Float2::UnitX(), second = Float2::UnitY();  // along the host, and down
     if (wanted.KeepsDistance) std::swap(first, second);
     for (const Float2 way : {first, second})
-      if (const auto shift = _belowRoof.FindShift(held, way)) return GetPlaceAt(corner + way * *shift, wanted.Size);
+      if (const auto shift = _belowRoof.FindShift(held, way)) return GetPlaceAt(corner + way * *shift, size);
     const auto nearest = _belowRoof.FindNearest(held);
-    return nearest ? std::optional(GetPlaceAt(nearest->Minimum, wanted.Size)) : std::nullopt;
+    return nearest ? std::optional(GetPlaceAt(nearest->Minimum, size)) : std::nullopt;
   }
 
   void Put() {
@@ -87,20 +88,21 @@ class Typing {
                                   _aperture->FrontHalfCoordinateSpace().MoveTo(corner)};
       Commit(_context, New<ApertureMoveResizeCommand>(room, _aperture, _host, edit, _side.ConstructionFace));
     }
-    _context.UiState.TypedOpenings.Add({_host, GetPlace(_context, *_aperture)}, Wanted);
+    _context.UiState.TypedOpening.Add(GetPlaceInSide(), Wanted);
   }
 
  private:
   using Front = SpaceBelowRoof::Front;  // in the plane of the host's face, whose y runs down
 
+  PlaceInSide GetPlaceInSide() const { return {GetPlace(_context, *_aperture), _host, _side.ConstructionFace->Area}; }
   Front GetFront(const PlaceInHost& place) const {
     const Float2 foot(float(_face.MinX()) + place.Along.ToMM(), float(_face.MaxY()) - place.MountingHeight.ToMM());
     const Float2 size = place.Size.ToMM();
     return Front::FromStartAndDimensions(foot - Float2(0, size.Y), size);
   }
-  PlaceInHost GetPlaceAt(Float2 corner, Distance2 size) const {
-    return {Distance::FromMM(corner.X - float(_face.MinX())), Distance::FromMM(float(_face.MaxY()) - corner.Y) - size.Y,
-            size};
+  PlaceInHost GetPlaceAt(Float2 corner, Float2 size) const {
+    return {Distance::FromMM(corner.X - float(_face.MinX())), Distance::FromMM(float(_face.MaxY()) - corner.Y - size.Y),
+            Distance2::FromMM(size)};
   }
 
   UiCommandContext& _context;
@@ -127,14 +129,14 @@ void ApertureInteractions::SetDistance(UiCommandContext& context, Distance& dist
 void ApertureInteractions::MoveTo(UiCommandContext& context, const Ref<Aperture>& aperture, Distance distance) {
   Typing typing(context, aperture);
   typing.Wanted.Along = distance;
-  typing.Wanted.KeepsDistance = true;
+  typing.Wanted.KeepsDistance = typing.Wanted.IsDistanceTyped = true;
   typing.Put();
 }
 
 void ApertureInteractions::Center(UiCommandContext& context, const Ref<Aperture>& aperture) {
   Typing typing(context, aperture);
   typing.Wanted.Along = (typing.GetHostWidth() - typing.Wanted.Size.X) / 2;
-  typing.Wanted.KeepsDistance = false;
+  typing.Wanted.KeepsDistance = typing.Wanted.IsDistanceTyped = false;
   typing.Put();
 }
 
@@ -164,11 +166,15 @@ void ApertureInteractions::Resize(UiCommandContext& context, const Ref<Aperture>
                                   float staying) {
   if (std::min(size.X, size.Y) < Settings::MinimumBlockSize) return RefuseLength(context);
   Typing typing(context, aperture);
+  // A typed distance for which there was no room comes back as it was typed.
+  if (typing.Wanted.IsDistanceTyped && !LooksSame(typing.Wanted.Along, typing.Present.Along)) staying = 0;
   const auto grow = [&](Float2 growth) {
     WantedPlace wanted = typing.Wanted;  // the size that isn't typed can have fractions, like the host that it fills
     if (growth.X != 0) wanted.Size.X = RoundSize(typing.Present.Size.X + Distance::FromMM(growth.X));
     if (growth.Y != 0) wanted.Size.Y = RoundSize(typing.Present.Size.Y + Distance::FromMM(growth.Y));
-    wanted.Along -= (wanted.Size.X - typing.Wanted.Size.X) * staying;
+    const Distance moved = (typing.Wanted.Size.X - wanted.Size.X) * staying;
+    wanted.Along += moved;
+    if (moved != Distance::Zero) wanted.IsDistanceTyped = false;
     return wanted;
   };
   const auto fits = [&](Float2 growth) { return typing.FindPlace(grow(growth)).has_value(); };
