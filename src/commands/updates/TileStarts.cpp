@@ -16,6 +16,7 @@
 #include "model/settings/Tolerances.h"
 #include "model/tiling/BaseTilingSchema.h"
 #include "model/tiling/RegionPlace.h"
+#include "utility/EnumerableExtensions.h"
 
 namespace tessor::TileStarts {
 namespace {

@@ -2,6 +2,7 @@
 
 #include "commands/RoomStage.h"
 #include "model/project/ISelectionManager.h"
+#include "model/settings/Settings.h"
 #include "model/tiling/Tilings.h"
 #include "views/plan/PlanStage.h"
 #include "views/plan/region/RegionView.h"

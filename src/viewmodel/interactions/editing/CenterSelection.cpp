@@ -1,4 +1,5 @@
 #include "model/derived/RoomExtensions.h"
+#include "model/elements/Wall.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/interactions/InteractionTools.h"
