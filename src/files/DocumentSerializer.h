@@ -14,6 +14,7 @@ namespace DocumentSerializer {
 // stream. If building the archive fails, the stream stays as it was.
 void SerializeDocument(const Document& document, const std::string& backendUrl, Stream& output);
 
+// Not used by the planner:
 // A one-shot callback that can add entries to the next file that is written. It is cleared afterwards.
 inline std::function<void(ProjectArchive&)> PreSerializationComplete;
 
