@@ -26,12 +26,13 @@ struct TypedWallLengths : testing::Test {
   bool Type(float length, bool orthogonal) {
     return TryBuildAndCommitSetWallLengthCommand(Planner, Distance::FromMM(length), orthogonal);
   }
-  // Does the same for this wall, with right angles. Returns what the user is told.
+  // Does the same for this wall, with right angles. Returns what the user is told, without the advice.
   std::string TypeAndListen(const Ref<Wall>& wall, float length) {
     EnteredSizes entered;
     entered.NoteCorrection(Planner.Room(), wall, Distance::FromMM(length));
     EXPECT_TRUE(TryBuildAndCommitSetWallLengthCommand(wall, Planner, Distance::FromMM(length), true));
-    return entered.DescribeChanges();
+    const std::string told = entered.DescribeChanges();
+    return told.substr(0, told.find(" If a wall is slanted"));
   }
   Ref<Wall> Select(size_t index) {
     const Ref<Wall> wall = Planner.Room().Walls[index];

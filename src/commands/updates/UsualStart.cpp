@@ -30,8 +30,8 @@ float BringNearer(float x, double regionWidth, const BaseTilingSchema& tiles) {
   return x - std::floor((x + rounding) / tile) * (tile + tiles.InsideDistance().ToMM());
 }
 
-// With this start, the bottom row of a region on a wall has whole tiles, and the centre of one of its columns meets that
-// of a floor tile, if there are any.
+// With this start, the bottom row of a region on a wall has whole tiles, and the centre of one of its columns meets
+// that of a floor tile, if there are any.
 Point2D SimpleFollowingOfJoints(const Room& room, const SurfaceRegion& region, const Ref<ConstructionFace>& face,
                                 const BaseTilingSchema& tiles, const std::optional<LaidTiles>& floorTiles) {
   const bool isBackground = face->BackgroundRegion.get() == &region;

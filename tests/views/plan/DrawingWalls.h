@@ -16,7 +16,8 @@ struct DrawingWalls : PlanStage<WallDrawingView> {
       HasEnded |=
           dynamic_cast<const RoomClosedEvent*>(&e) || dynamic_cast<const WallDrawingBehaviorDeactivateEvent*>(&e);
       if (const auto* refused = dynamic_cast<const WallLengthRefusedEvent*>(&e)) Tell(refused->Item);
-      if (const auto* adjusted = dynamic_cast<const WallsAdjustedEvent*>(&e)) Adjustment = adjusted->Item;
+      if (const auto* adjusted = dynamic_cast<const WallsAdjustedEvent*>(&e))
+        Adjustment = adjusted->Item.substr(0, adjusted->Item.find(" If a wall is slanted"));
       if (dynamic_cast<const WallLengthUnreadableEvent*>(&e)) Tell("unreadable");
     });
     Tool = Use(New<WallDrawingBehavior>());
@@ -44,7 +45,7 @@ struct DrawingWalls : PlanStage<WallDrawingView> {
   Ref<WallDrawingBehavior> Tool;
   bool HasEnded = false;
   int RefusedLengths = 0;
-  std::string Refusal, Adjustment;  // the last ones
+  std::string Refusal, Adjustment;  // the last ones, without advice
 
  private:
   void Tell(const std::string& refusal) {
