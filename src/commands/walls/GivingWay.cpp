@@ -5,9 +5,7 @@
 #include <utility>
 
 #include "commands/core/CompositeCommand.h"
-#include "commands/walls/MeantDirections.h"
 #include "commands/walls/MoveWallsCommand.h"
-#include "commands/walls/OpenEnds.h"
 #include "commands/walls/OutlineFit.h"
 #include "commands/walls/WallCommands.h"
 #include "commands/walls/WallConstraint.h"
@@ -23,76 +21,17 @@
 namespace tessor {
 namespace {
 
-using MeantDirections::FitsWall;
 using OutlineFit::Cross, OutlineFit::Dot, OutlineFit::GetDirection, OutlineFit::GetGap;
 using OutlineFit::Side, OutlineFit::Sides, OutlineFit::Vector;
 using Walls = std::vector<Ref<Wall>>;
 
-// The first wall of an open outline.
-Ref<Wall> GetFirstWall(Ref<Wall> wall) {
-  while (const Ref<Wall> previous = WallExtensions::PreviousWall(*wall)) wall = previous;
-  return wall;
-}
-
 Vector ToVector(Distance2 place) { return {place.X.ToMM(), place.Y.ToMM()}; }
 Vector GetWay(const Wall& wall) { return ToVector(wall.EndKnot->Location) - ToVector(wall.StartKnot->Location); }
-
-// A slanted side was pointed out, even if that isn't known any more: with right angles none gets slanted.
-Sides GetSides(const Walls& walls) {
-  Sides sides = SelectArray(walls, [](const Ref<Wall>& wall) {
-    const auto measure = GivingWay::FindMeasure(*wall);
-    const bool isTyped = measure && measure->IsTyped;
-    return Side{.Way = GetWay(*wall), .IsTyped = isTyped, .IsPointedOut = isTyped && measure->MayTurn};
-  });
-  for (size_t i = 0; i < sides.size(); i++)
-    if (sides[i].IsTyped && !OutlineFit::IsSquare(sides, i)) sides[i].IsPointedOut = true;
-  return sides;
-}
-
-// The side as it is left if the other one crosses it, or ends on it or up to `beside` from it; nothing if it doesn't.
-// The gap is that between their own ends.
-std::optional<Side> CutWhereOtherMeets(Side side, Vector other, Vector gap, Distance beside) {
-  const Vector direction = GetDirection(side.Way);
-  const double partBeyond = -Cross(direction, gap) / Cross(direction, other);
-  const Vector meeting = partBeyond > 0 && partBeyond < 1 ? -gap - other * partBeyond : -gap;
-  const double excess = Dot(direction, meeting), left = std::abs(side.Way) - excess;
-  if (std::abs(Cross(direction, meeting)) > beside.ToMM() || excess <= 0 || left < WallConstraint::ShortestWall.ToMM())
-    return {};
-  side.Way = direction * left;
-  side.HasLength = false;
-  return side;
-}
-
-// Whether the last side of the outline meets the first one before its end, or the first one the last.
-bool IsASideTooLong(const Sides& sides, Distance beside) {
-  const Vector gap = GetGap(sides), first = sides.front().Way, last = sides.back().Way;
-  return CutWhereOtherMeets(sides.front(), last, gap, beside) || CutWhereOtherMeets(sides.back(), first, gap, beside);
-}
-
-// The places of the walls if they run along these sides, which close the outline. A side beyond the walls is one to be
-// added. The start of the side `fixed` stays, and so does each corner that only rounding would move.
-WallPlaces PlaceWalls(const Walls& walls, const Sides& sides, size_t fixed) {
-  const auto& stays = fixed < walls.size() ? walls[fixed]->StartKnot : walls.back()->EndKnot;
-  std::vector<Vector> starts(sides.size(), ToVector(stays->Location));
-  for (size_t i = 1; i < sides.size(); i++) {
-    const size_t side = (fixed + i) % sides.size(), previous = (fixed + i - 1) % sides.size();
-    starts[side] = starts[previous] + sides[previous].Way;
-  }
-  const auto place = [](Vector corner, Distance2 present) {
-    const Distance2 next = Distance2::FromMM(float(corner.real()), float(corner.imag()));
-    return next.EpsilonEquals(present, Distance::FromMM(Tolerances::Rounding)) ? present : next;
-  };
-  WallPlaces places;
-  for (size_t i = 0; i < walls.size(); i++)
-    places.push_back({walls[i], place(starts[i], walls[i]->StartKnot->Location),
-                      place(starts[(i + 1) % sides.size()], walls[i]->EndKnot->Location)});
-  return places;
-}
 
 // What is known of the walls. Those that only became square as they gave way don't count as such. It doesn't matter
 // which lengths were typed and which clicked: else the result would depend on the wall at which drawing began.
 std::vector<WhoPays::Payer> GetPayers(const Room& room, const Walls& walls) {
-  const Sides sides = GetSides(walls);
+  const Sides sides = GivingWay::GetSides(walls);
   Sides asMeasured = sides;
   std::vector<WhoPays::Payer> payers;
   for (size_t i = 0; i < walls.size(); i++) {
@@ -115,24 +54,11 @@ std::vector<WhoPays::Payer> GetPayers(const Room& room, const Walls& walls) {
 std::vector<WallPlaces> FindWays(const Walls& walls, const std::vector<WhoPays::Payer>& payers, const Sides& meant,
                                  bool isOpen) {
   return SelectArray(WhoPays::FindWaysToClose(payers, isOpen), [&](const WhoPays::Settlement& way) {
-    WallPlaces places = PlaceWalls(walls, way.Sides, way.Fixed);
+    WallPlaces places = GivingWay::PlaceWalls(walls, way.Sides, way.Fixed);
     for (size_t i = 0; i < walls.size(); i++)
       places[i].Turned = Angle::FromRadians(float(std::arg(way.Sides[i].Way / meant[i].Way)));
     return places;
   });
-}
-
-// The ways to close the open outline if its sides are to be as these. A side beyond the walls is one to be added.
-std::vector<WallPlaces> FindWaysToClose(const Room& room, const Walls& walls, const Sides& sides, const Sides& meant) {
-  std::vector<WhoPays::Payer> payers = GetPayers(room, walls);
-  payers.resize(sides.size());
-  for (size_t i = 0; i < sides.size(); i++) {
-    payers[i].Way = sides[i].Way;
-    payers[i].IsSquare = OutlineFit::IsSquare(sides, i);
-    payers[i].KeepsDirection = !sides[i].IsPointedOut;
-    payers[i].IsMeasured = sides[i].HasLength && sides[i].IsTyped;
-  }
-  return FindWays(walls, payers, meant, true);
 }
 
 // Whether the first wall was the last one to be corrected, and gets back the length that it had before.
@@ -146,12 +72,6 @@ bool TakesBack(const Walls& walls, Distance length) {
   const WallMeasure& measure = *walls.front()->Measure;
   return measure.IsCorrected && !measure.HasGivenWay && !measure.Previous.EpsilonEquals(measure.Present, read) &&
          measure.Previous.EpsilonEquals(length, read);
-}
-
-WallPlaces MoveAll(const Walls& walls, Distance2 move) {
-  return SelectArray(walls, [&](const Ref<Wall>& wall) {
-    return WallPlace{wall, wall->StartKnot->Location + move, wall->EndKnot->Location + move};
-  });
 }
 
 bool WasDrawnSquare(const Ref<Wall>& wall) {
@@ -197,50 +117,47 @@ WallMeasure GivingWay::GetMeasure(const Wall& wall) {
           .HasGivenWay = true};
 }
 
-std::vector<WallPlaces> GivingWay::FindPlacesToMeet(const Room& room, const WallKnot1& brought, const WallKnot1& other,
-                                                    bool isMeant) {
-  const Walls walls = GetWallsFrom(GetFirstWall(brought.Wall));
-  if (!std::ranges::count(walls, Ref<Wall>(other.Wall))) {
-    const Distance2 gap = other.Location - brought.Location;
-    if (FitsWall(ToVector(gap))) return {};
-    return {MoveAll(walls, gap)};
-  }
-  size_t first = 0, last = walls.size() - 1;  // in the order of drawing
-  if (walls[last] != Ref<Wall>(brought.Wall)) std::swap(first, last);
-  Sides drawn = GetSides(walls);
-  drawn[last].HasLength = drawn[last].IsTyped;  // else it ends where people see the other end
-  // Nobody measures exactly from which wall to which. But a partition may still come as close to another wall as that.
-  const Distance beside = isMeant ? Settings::MinimumWallLength : Distance::FromMM(50);
-  // Sides that cross leave no room for another one.
-  const bool isComplete = isMeant || IsASideTooLong(drawn, beside), isTold = drawn[last].IsTyped || isMeant;
-  const Sides asMeant = isTold || !FitsWall(GetGap(drawn)) ? MeantDirections::Find(drawn, isComplete) : drawn;
-  Sides sides = asMeant;
-  if (const Vector gap = GetGap(sides); FitsWall(gap)) {
-    // They may still cross in the directions that they were meant to have.
-    const auto askew = IsASideTooLong(sides, beside) ? MeantDirections::FindAskew(drawn) : std::nullopt;
-    const auto cut = CutWhereOtherMeets(sides[first], sides[last].Way, gap, beside);
-    if (askew)
-      sides = *askew;
-    else if (cut)
-      sides[first] = *cut;
-    if (FitsWall(GetGap(sides))) return {};
-  }
-  // A clicked wall takes the way that is left, unless another one was drawn with right angles.
-  const bool areOthersPointedOut = std::ranges::count(sides, false, &Side::IsPointedOut) <= 1;
-  if (!sides[last].HasLength && areOthersPointedOut) sides[last].IsPointedOut = true;
-  return FindWaysToClose(room, walls, sides, asMeant);
+// A slanted side was pointed out, even if that isn't known any more: with right angles none gets slanted.
+OutlineFit::Sides GivingWay::GetSides(const Walls& walls) {
+  Sides sides = SelectArray(walls, [](const Ref<Wall>& wall) {
+    const auto measure = GivingWay::FindMeasure(*wall);
+    const bool isTyped = measure && measure->IsTyped;
+    return Side{.Way = GetWay(*wall), .IsTyped = isTyped, .IsPointedOut = isTyped && measure->MayTurn};
+  });
+  for (size_t i = 0; i < sides.size(); i++)
+    if (sides[i].IsTyped && !OutlineFit::IsSquare(sides, i)) sides[i].IsPointedOut = true;
+  return sides;
 }
 
-WallPlaces GivingWay::FindPlacesForLastWall(const Room& room, const WallKnot1& end, bool hasRightAngles) {
-  const Walls walls = GetWallsFrom(GetFirstWall(end.Wall));
-  Sides sides = MeantDirections::Find(GetSides(walls), true);
-  Vector last = GetGap(sides), direction = GetDirection(OutlineFit::GetMainDirection(sides));
-  if (std::abs(Dot(last, direction)) < std::abs(Cross(last, direction))) direction *= Vector(0, 1);
-  if (hasRightAngles && !FitsWall(Cross(last, direction))) last = direction * Dot(last, direction);
-  sides.push_back({.Way = last, .HasLength = false});
-  sides = MeantDirections::Find(sides, true);
-  const std::vector<WallPlaces> ways = FindWaysToClose(room, walls, sides, sides);
-  return ways.empty() ? WallPlaces() : ways.front();
+WallPlaces GivingWay::PlaceWalls(const Walls& walls, const Sides& sides, size_t fixed) {
+  const auto& stays = fixed < walls.size() ? walls[fixed]->StartKnot : walls.back()->EndKnot;
+  std::vector<Vector> starts(sides.size(), ToVector(stays->Location));
+  for (size_t i = 1; i < sides.size(); i++) {
+    const size_t side = (fixed + i) % sides.size(), previous = (fixed + i - 1) % sides.size();
+    starts[side] = starts[previous] + sides[previous].Way;
+  }
+  const auto place = [](Vector corner, Distance2 present) {
+    const Distance2 next = Distance2::FromMM(float(corner.real()), float(corner.imag()));
+    return next.EpsilonEquals(present, Distance::FromMM(Tolerances::Rounding)) ? present : next;
+  };
+  WallPlaces places;
+  for (size_t i = 0; i < walls.size(); i++)
+    places.push_back({walls[i], place(starts[i], walls[i]->StartKnot->Location),
+                      place(starts[(i + 1) % sides.size()], walls[i]->EndKnot->Location)});
+  return places;
+}
+
+std::vector<WallPlaces> GivingWay::FindWaysToClose(const Room& room, const Walls& walls, const Sides& sides,
+                                                   const Sides& meant) {
+  std::vector<WhoPays::Payer> payers = GetPayers(room, walls);
+  payers.resize(sides.size());
+  for (size_t i = 0; i < sides.size(); i++) {
+    payers[i].Way = sides[i].Way;
+    payers[i].IsSquare = OutlineFit::IsSquare(sides, i);
+    payers[i].KeepsDirection = !sides[i].IsPointedOut;
+    payers[i].IsMeasured = sides[i].HasLength && sides[i].IsTyped;
+  }
+  return FindWays(walls, payers, meant, true);
 }
 
 Ref<Wall> GivingWay::FindNeedlessWall(const Room& room, const Ref<Wall>& wall, Distance length) {
@@ -265,7 +182,7 @@ std::vector<WallPlaces> GivingWay::FindPlacesForLength(const Room& room, const R
 
   // Whatever is on now, a room that was drawn with right angles keeps them if it gets another size. It may only lean
   // for an error in measuring.
-  const bool isAnotherSize = FitsWall((length - WallExtensions::Length(*wall)).ToMM());
+  const bool isAnotherSize = !WallConstraint::IsTooShort((length - WallExtensions::Length(*wall)).Abs());
   hasRightAngles |= isAnotherSize && std::ranges::any_of(walls, WasDrawnSquare);
   std::vector<WhoPays::Payer> payers = GetPayers(room, walls);
   for (size_t i = 0; i < walls.size(); i++) {

@@ -4,6 +4,7 @@
 
 #include "commands/core/CompositeCommand.h"
 #include "commands/walls/GivingWay.h"
+#include "commands/walls/OutlineClosing.h"
 #include "commands/walls/ReverseOutlineCommand.h"
 #include "commands/walls/WallCommands.h"
 #include "commands/walls/WallConstraint.h"
@@ -48,7 +49,7 @@ std::optional<Meeting> FindMeeting(const Room& room, const Ref<WallKnot1>& broug
   constexpr size_t mostTries = 20;
   for (const Ref<WallKnot1>& end : GetEndsToJoin(room, brought, brought->Location)) {
     if (meant && end != meant) continue;
-    std::vector<WallPlaces> ways = GivingWay::FindPlacesToMeet(room, *brought, *end, meant != nullptr);
+    std::vector<WallPlaces> ways = OutlineClosing::FindPlacesToMeet(room, *brought, *end, meant != nullptr);
     if (ways.size() > mostTries) ways.resize(mostTries);
     for (const WallPlaces& places : ways) {
       const Meeting meeting{brought, end, places, GetPlaceOf(*brought, places)};

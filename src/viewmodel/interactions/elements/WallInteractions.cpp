@@ -5,6 +5,7 @@
 #include "commands/walls/EnteredSizes.h"
 #include "commands/walls/GivingWay.h"
 #include "commands/walls/OpenEnds.h"
+#include "commands/walls/OutlineClosing.h"
 #include "commands/walls/ReverseOutlineCommand.h"
 #include "commands/walls/WallCommands.h"
 #include "commands/walls/WallConstraint.h"
@@ -57,7 +58,7 @@ bool CanCloseRoom(UiCommandContext& context, const Room& room) {
 // Closes the outline by joining its ends or by the wall that is missing.
 void Close(Room& room, bool isOrthogonal, UndoStep& step) {
   if (const auto meeting = FindClosingMeeting(room)) return step.Do(MakeJoiningCommand(room, *meeting));
-  const WallPlaces places = GivingWay::FindPlacesForLastWall(room, *GetOpenEnds(room).front(), isOrthogonal);
+  const WallPlaces places = OutlineClosing::FindPlacesForLastWall(room, *GetOpenEnds(room).front(), isOrthogonal);
   if (!places.empty() && !WallConstraint::IsConstrainedLastWall(room, places))
     step.Do(GivingWay::MakeFittingCommand(room, places));
   const auto ends = GetOpenEnds(room);
