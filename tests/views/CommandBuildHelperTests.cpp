@@ -11,6 +11,8 @@
 #include "model/RecordedRooms.h"
 #include "model/UseTextsOf.h"
 #include "model/derived/WallExtensions.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/products/SurfaceMaterial.h"
 #include "model/project/Framework.h"
 #include "model/project/ISelectionManager.h"
 #include "model/room/WallChain.h"
@@ -181,6 +183,70 @@ TEST_F(TypedWallLengths, KeepRightAnglesForAnotherSize) {
               staySquare)
         << length;
   }
+}
+
+// One length was misread by 15 cm, and the room was closed by what this had left. It was saved since, so nobody knows
+// any more who typed which length.
+TEST_F(TypedWallLengths, LeaveNothingOfAMisreadOne) {
+  const struct {
+    const char* What;
+    std::vector<Float2> Corners;
+    std::vector<float> Lengths;
+  } cases[] = {
+      {"a piece in line with the first wall",
+       {{0, 0}, {4000, 0}, {4000, 3000}, {-150, 3000}, {-150, 0}},
+       {4000, 3000, 4000, 3000}},
+      {"a wall that leans",
+       {{0, 0}, {2500, 0}, {2500, 3000}, {-1650, 3000}, {-1650, 1000}, {-150, 1000}},
+       {2500, 3000, 4000, 2000, 1500, 1000}},
+  };
+  for (const auto& [what, corners, lengths] : cases) {
+    SCOPED_TRACE(what);
+    Planner.Document->Room = New<Room>(Distance::FromMM(2500));
+    TypeLengths(AddWalls(Planner.Room(), corners, Outline::Closed));
+    EXPECT_TRUE(TryBuildAndCommitSetWallLengthCommand(Planner.Room().Walls[2], Planner, Distance::FromMM(4000), true));
+    const auto& walls = Planner.Room().Walls;
+    ASSERT_EQ(walls.size(), lengths.size());
+    for (size_t i = 0; i < walls.size(); i++)
+      EXPECT_NEAR(WallExtensions::Length(*walls[i]).ToMM(), lengths[i], 0.1) << "wall " << i;
+  }
+}
+
+// One side consists of two walls. Somebody types its whole length for the first one.
+TEST_F(TypedWallLengths, TakeAwayTheRestOfASideOnlyIfItIsBare) {
+  const struct {
+    const char* What;
+    std::function<void(Wall&)> Put;
+  } cases[] = {{"", [](Wall&) {}},
+               {"an area", [](Wall& wall) { wall.FrontFace->AddRegion(New<EmptyRegion>()); }},
+               {"a note", [](Wall& wall) { wall.Attachments.push_back(Guid::New()); }},
+               {"a covering", [](Wall& wall) {
+                  wall.FrontFace->BackgroundRegion =
+                      New<TexturedSurfaceRegion>(Area(), AffineTransform(), New<SurfaceMaterial>());
+                }}};
+  for (const auto& [what, put] : cases) {
+    SCOPED_TRACE(what);
+    Planner.Document->Room = New<Room>(Distance::FromMM(2500));
+    const auto walls =
+        AddWalls(Planner.Room(), {{0, 0}, {2200, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);
+    put(*walls[1]);
+    EXPECT_TRUE(TryBuildAndCommitSetWallLengthCommand(walls[0], Planner, Distance::FromMM(4000), true));
+    EXPECT_EQ(WallExtensions::Length(*walls[0]), Distance::FromMM(4000));
+    EXPECT_EQ(std::ranges::count(Planner.Room().Walls, walls[1]), *what ? 1 : 0);
+    EXPECT_EQ(CountUndoSteps(), 1);
+    EXPECT_EQ(std::ranges::count(Planner.Room().Walls, walls[1]), 1);
+  }
+}
+
+// With right angles off, opposite walls may have different lengths. Then others lean.
+TEST_F(TypedWallLengths, StayThoughTheOneOppositeIsCorrectedToo) {
+  Planner.Document->Room = New<Room>(Distance::FromMM(2500));
+  const auto walls = AddWalls(Planner.Room(), {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);
+  TypeLengths(walls);
+  for (const auto& [wall, length] : {std::pair(0, 4120.0f), {2, 4000.0f}})
+    EXPECT_TRUE(TryBuildAndCommitSetWallLengthCommand(walls[wall], Planner, Distance::FromMM(length), false));
+  for (const auto& [wall, length] : {std::pair(0, 4120.0f), {1, 3000.0f}, {2, 4000.0f}, {3, 3000.0f}})
+    EXPECT_NEAR(WallExtensions::Length(*walls[wall]).ToMM(), length, 1) << wall;
 }
 
 // One side of a shaft was dragged by 20 cm. Once the wall beside it is typed, the shaft is as wide as it was measured.

@@ -23,13 +23,23 @@
 namespace tessor {
 namespace {
 
-// The places of the walls when this one has that length; empty if it can't have it.
-WallPlaces FindPlaces(const Room& room, const Ref<Wall>& wall, Distance length, bool orthogonal) {
+// What a typed length does to the outline.
+struct Correction {
+  WallPlaces Places;
+  Ref<Wall> Needless;  // this wall goes; null if all stay
+};
+
+// How the wall can get that length; nothing if it can't.
+std::optional<Correction> FindCorrection(const Room& room, const Ref<Wall>& wall, Distance length, bool orthogonal) {
   if (length < WallConstraint::GetLeastLength(WallExtensions::Length(*wall))) return {};
-  const std::vector<WallPlaces> ways = GivingWay::FindPlacesForLength(room, wall, length, orthogonal);
-  const auto way = std::ranges::find_if(
-      ways, [&](const WallPlaces& places) { return !WallConstraint::IsConstrainedOutline(room, places); });
-  return way == ways.end() ? WallPlaces() : *way;
+  const auto find = [&](const Ref<Wall>& needless) -> std::optional<Correction> {
+    for (const WallPlaces& places : GivingWay::FindPlacesForLength(room, wall, length, orthogonal, needless))
+      if (!WallConstraint::IsConstrainedOutline(room, places, needless)) return Correction{places, needless};
+    return {};
+  };
+  const Ref<Wall> needless = GivingWay::FindNeedlessWall(room, wall, length);
+  const auto correction = needless ? find(needless) : std::nullopt;
+  return correction ? correction : find({});
 }
 
 WallMeasure MakeMeasure(const Wall& wall, Distance length, Angle turn, bool isRoomClosed, bool orthogonal) {
@@ -56,25 +66,22 @@ bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& 
                                                                Distance length, bool orthogonal) {
   if (!wall) throw InvalidOperationError("Trying to change size for an unselected wall");
   Room& room = framework.Room();
+  const auto correction = FindCorrection(room, wall, length, orthogonal);
+  if (!correction) return false;
+  const auto& [places, needless] = *correction;
   const bool isClosed = RoomExtensions::IsClosed(room);
-  UndoStep step(*framework.CommandsAcceptor);
-  const auto needless = isClosed ? GivingWay::FindNeedlessWall(room, wall, length) : nullptr;
-  const bool growsAtStart = needless && WallExtensions::PreviousWall(*wall) == needless;
-  if (needless) step.Do(WallDeleteCommandMaker::CreateWallDeleteCommand(needless, room));
-  WallPlaces places = FindPlaces(room, wall, length, orthogonal);
-  if (places.empty()) return framework.CommandsAcceptor->Discard(), false;
   const WallMeasure measure = MakeMeasure(*wall, length, places.front().Turned, isClosed, orthogonal);
-  // The wall takes the place of the needless one. The others stay, as something may stand at them.
-  if (growsAtStart) {
-    const Distance2 move = wall->EndKnot->Location - places.front().End;
-    for (WallPlace& place : places) place.Start = place.Start + move, place.End = place.End + move;
-  }
-  step.Do(GivingWay::MakeFittingCommand(room, places));
+  UndoStep step(*framework.CommandsAcceptor);
+  if (needless) step.Do(WallDeleteCommandMaker::CreateWallDeleteCommand(needless, room));
+  step.Do(GivingWay::MakeFittingCommand(room, places, isClosed));
   step.Do(New<SetWallMeasureCommand>(wall, measure));
+  if (needless) {
+    const auto ends = GetOpenEnds(room);
+    step.Do(New<JoinKnotsCommand>(room, ends[0], ends[1], ends[0]->Location));
+  }
   if (isClosed) step.Do(New<ThinWallsCommand>(room));
   const Ref<WallKnot1> end = As<WallKnot1>(GivingWay::GetWallsFrom(wall).back()->EndKnot);
   if (const auto meeting = end ? FindMeeting(room, end) : std::nullopt) step.Do(MakeJoiningCommand(room, *meeting));
-  if (isClosed && !RoomExtensions::IsClosed(room)) return framework.CommandsAcceptor->Discard(), false;
   // A length that is only confirmed is no step of undo, but it counts as measured from now on.
   if (!step.Commit()) wall->Measure = measure;
   return true;
@@ -82,8 +89,9 @@ bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& 
 
 std::string CommandBuildHelper::ExplainRefusal(const Ref<Wall>& wall, Framework& framework, Distance length,
                                                bool orthogonal) {
-  return ExplainRefusal(WallExtensions::Length(*wall), length,
-                        [&](Distance tried) { return !FindPlaces(framework.Room(), wall, tried, orthogonal).empty(); });
+  return ExplainRefusal(WallExtensions::Length(*wall), length, [&](Distance tried) {
+    return FindCorrection(framework.Room(), wall, tried, orthogonal).has_value();
+  });
 }
 
 std::string CommandBuildHelper::ExplainRefusal(Distance possible, Distance refused,

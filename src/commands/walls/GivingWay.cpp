@@ -6,16 +6,19 @@
 
 #include "commands/core/CompositeCommand.h"
 #include "commands/walls/MoveWallsCommand.h"
+#include "commands/walls/OrthoWallMoveHelper.h"
 #include "commands/walls/OutlineFit.h"
 #include "commands/walls/WallCommands.h"
 #include "commands/walls/WallConstraint.h"
 #include "commands/walls/WhoPays.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
+#include "model/elements/ConstructionFace.h"
 #include "model/room/Bindings.h"
 #include "model/room/WallChain.h"
 #include "model/settings/Settings.h"
 #include "model/settings/Tolerances.h"
+#include "model/tiling/RegionPlace.h"
 #include "utility/EnumerableExtensions.h"
 
 namespace tessor {
@@ -24,6 +27,8 @@ namespace {
 using OutlineFit::Cross, OutlineFit::Dot, OutlineFit::GetDirection, OutlineFit::GetGap;
 using OutlineFit::Side, OutlineFit::Sides, OutlineFit::Vector;
 using Walls = std::vector<Ref<Wall>>;
+
+constexpr double ReadingErrors = 15;  // mm; several lengths that were read on a tape are off by as much together
 
 Vector ToVector(Distance2 place) { return {place.X.ToMM(), place.Y.ToMM()}; }
 Vector GetWay(const Wall& wall) { return ToVector(wall.EndKnot->Location) - ToVector(wall.StartKnot->Location); }
@@ -36,7 +41,8 @@ std::vector<WhoPays::Payer> GetPayers(const Room& room, const Walls& walls) {
   std::vector<WhoPays::Payer> payers;
   for (size_t i = 0; i < walls.size(); i++) {
     const WallMeasure measure = GivingWay::GetMeasure(*walls[i]);
-    payers.push_back({.Before = sides[i].Way,
+    payers.push_back({.Start = ToVector(walls[i]->StartKnot->Location),
+                      .End = ToVector(walls[i]->EndKnot->Location),
                       .Way = sides[i].Way,
                       .Length = measure.Length.ToMM(),
                       .Turned = measure.Turned.ToRadians(),
@@ -54,11 +60,57 @@ std::vector<WhoPays::Payer> GetPayers(const Room& room, const Walls& walls) {
 std::vector<WallPlaces> FindWays(const Walls& walls, const std::vector<WhoPays::Payer>& payers, const Sides& meant,
                                  bool isOpen) {
   return SelectArray(WhoPays::FindWaysToClose(payers, isOpen), [&](const WhoPays::Settlement& way) {
-    WallPlaces places = GivingWay::PlaceWalls(walls, way.Sides, way.Fixed);
+    WallPlaces places = GivingWay::PlaceWalls(walls, way.Sides, way.Fixed, payers[way.Fixed].Start);
     for (size_t i = 0; i < walls.size(); i++)
       places[i].Turned = Angle::FromRadians(float(std::arg(way.Sides[i].Way / meant[i].Way)));
     return places;
   });
+}
+
+// The only wall whose length nobody has typed, so that it just fills what the others leave. Null if there is none, or
+// several: whoever clicks walls is planning, and means their lengths, too.
+Ref<Wall> FindUntoldWall(const Walls& walls) {
+  const auto isUntold = [](const Ref<Wall>& wall) { return !GivingWay::GetMeasure(*wall).IsTyped; };
+  return std::ranges::count_if(walls, isUntold) == 1 ? *std::ranges::find_if(walls, isUntold) : Ref<Wall>();
+}
+
+bool GoesOnInLine(const Wall& wall) {
+  return OrthoWallMoveHelper::GetWallInLine(wall, *wall.StartKnot) ||
+         OrthoWallMoveHelper::GetWallInLine(wall, *wall.EndKnot);
+}
+
+// Whether nothing would be lost with the wall: nothing is bound to it, drawn on it, noted at it or stands at it, and it
+// is bare or covered like a neighbour.
+bool HoldsNothing(const Room& room, const Ref<Wall>& wall) {
+  const auto hasChild = [&](const ModelObject& element) {
+    return !BindingExtensions::GetChildBindings(element, room).empty();
+  };
+  const auto isDrawnOn = [](const Ref<ConstructionFace>& face) { return !face->Regions().empty(); };
+  const auto standsHere = [&](const Ref<ModelObject>& box) { return RoomExtensions::FindWallOf(box, room) == wall; };
+  const SurfaceRegion& covering = *wall->FrontFace->BackgroundRegion;
+  const auto isCoveredAlike = [&](const Ref<Wall>& neighbour) {
+    return HaveSameCovering(covering, *neighbour->FrontFace->BackgroundRegion);
+  };
+  const bool hasCovering = !dynamic_cast<const EmptyRegion*>(&covering) &&
+                           std::ranges::none_of(WallExtensions::GetNeighborWalls(*wall), isCoveredAlike);
+  return !hasChild(*wall) && !hasChild(*wall->StartKnot) && !hasChild(*wall->EndKnot) && wall->Attachments.empty() &&
+         !hasCovering && std::ranges::none_of(wall->AllFaces(), isDrawnOn) &&
+         std::ranges::none_of(RoomExtensions::GetBoxesAt(room, *wall), standsHere);
+}
+
+// A wall that gets square if it takes up all that is corrected only leaned because a length was misread.
+void StandStraight(std::vector<WhoPays::Payer>& payers, Sides& meant) {
+  const Sides sides = SelectArray(payers, [](const WhoPays::Payer& payer) { return Side{payer.Way}; });
+  const Vector gap = OutlineFit::GetGap(sides), main = GetDirection(OutlineFit::GetMainDirection(sides));
+  for (size_t i = 1; i < payers.size(); i++) {
+    if (payers[i].IsSquare || payers[i].Turned != 0) continue;
+    const Vector way = payers[i].Way + gap;
+    const double along = Dot(main, way), across = Cross(main, way);
+    if (std::min(std::abs(along), std::abs(across)) > ReadingErrors) continue;
+    payers[i].Way = meant[i].Way = std::abs(along) > std::abs(across) ? main * along : main * Vector(0, across);
+    payers[i].IsSquare = payers[i].KeepsDirection = true;
+    return;
+  }
 }
 
 // Whether the first wall was the last one to be corrected, and gets back the length that it had before.
@@ -129,9 +181,8 @@ OutlineFit::Sides GivingWay::GetSides(const Walls& walls) {
   return sides;
 }
 
-WallPlaces GivingWay::PlaceWalls(const Walls& walls, const Sides& sides, size_t fixed) {
-  const auto& stays = fixed < walls.size() ? walls[fixed]->StartKnot : walls.back()->EndKnot;
-  std::vector<Vector> starts(sides.size(), ToVector(stays->Location));
+WallPlaces GivingWay::PlaceWalls(const Walls& walls, const Sides& sides, size_t fixed, Vector start) {
+  std::vector<Vector> starts(sides.size(), start);
   for (size_t i = 1; i < sides.size(); i++) {
     const size_t side = (fixed + i) % sides.size(), previous = (fixed + i - 1) % sides.size();
     starts[side] = starts[previous] + sides[previous].Way;
@@ -150,7 +201,7 @@ WallPlaces GivingWay::PlaceWalls(const Walls& walls, const Sides& sides, size_t 
 std::vector<WallPlaces> GivingWay::FindWaysToClose(const Room& room, const Walls& walls, const Sides& sides,
                                                    const Sides& meant) {
   std::vector<WhoPays::Payer> payers = GetPayers(room, walls);
-  payers.resize(sides.size());
+  payers.resize(sides.size(), {.Start = payers.back().End, .End = payers.back().End});
   for (size_t i = 0; i < sides.size(); i++) {
     payers[i].Way = sides[i].Way;
     payers[i].IsSquare = OutlineFit::IsSquare(sides, i);
@@ -161,33 +212,36 @@ std::vector<WallPlaces> GivingWay::FindWaysToClose(const Room& room, const Walls
 }
 
 Ref<Wall> GivingWay::FindNeedlessWall(const Room& room, const Ref<Wall>& wall, Distance length) {
-  constexpr double nothing = 10;  // mm; several lengths that were read on a tape leave as much
-  Walls untold = GetWallsFrom(wall);
-  std::erase_if(untold, [](const Ref<Wall>& each) { return GetMeasure(*each).IsTyped; });
-  if (untold.size() != 1 || untold.front() == wall) return {};
+  if (!RoomExtensions::IsClosed(room)) return {};
   const Vector growth = GetDirection(GetWay(*wall)) * double((length - WallExtensions::Length(*wall)).ToMM());
-  const Ref<Wall>& left = untold.front();
-  const auto holdsNothing = [&](const ModelObject& element) {
-    return BindingExtensions::GetChildBindings(element, room).empty();
+  const Walls walls = GetWallsFrom(wall);
+  const Ref<Wall> untold = FindUntoldWall(walls);
+  const auto isNeedless = [&](const Ref<Wall>& other) {
+    return other != wall && std::abs(GetWay(*other) - growth) < ReadingErrors &&
+           (other == untold || GoesOnInLine(*other)) && HoldsNothing(room, other);
   };
-  const bool isBare = holdsNothing(*left) && holdsNothing(*left->StartKnot) && holdsNothing(*left->EndKnot);
-  return isBare && std::abs(GetWay(*left) - growth) < nothing ? left : Ref<Wall>();
+  const auto needless = std::ranges::find_if(walls, isNeedless);
+  return needless == walls.end() ? Ref<Wall>() : *needless;
 }
 
 std::vector<WallPlaces> GivingWay::FindPlacesForLength(const Room& room, const Ref<Wall>& wall, Distance length,
-                                                       bool hasRightAngles) {
-  const Walls walls = GetWallsFrom(wall);
+                                                       bool hasRightAngles, const Ref<Wall>& needless) {
+  Walls walls = GetWallsFrom(wall);
   if (!WallExtensions::PreviousWall(*wall) || WallExtensions::NextWall(*walls.back()) != wall)
     return {MoveRestAlong(walls, length)};
+  std::erase(walls, needless);
 
-  // Whatever is on now, a room that was drawn with right angles keeps them if it gets another size. It may only lean
-  // for an error in measuring.
+  // Whatever is on now, a room that was drawn with right angles keeps them if it gets another size, as far as no length
+  // changes for it that was corrected. It may only lean for an error in measuring.
   const bool isAnotherSize = !WallConstraint::IsTooShort((length - WallExtensions::Length(*wall)).Abs());
-  hasRightAngles |= isAnotherSize && std::ranges::any_of(walls, WasDrawnSquare);
+  const bool staysSquare = isAnotherSize && std::ranges::any_of(walls, WasDrawnSquare);
+  const Ref<Wall> untold = FindUntoldWall(walls);
   std::vector<WhoPays::Payer> payers = GetPayers(room, walls);
   for (size_t i = 0; i < walls.size(); i++) {
+    payers[i].IsMeasured = walls[i] != untold || !payers[i].IsSquare;
     payers[i].KeepsDirection = hasRightAngles && payers[i].IsSquare;
-    payers[i].Follows = !hasRightAngles && (i == 1 || i + 1 == walls.size());
+    payers[i].TurnsLast = staysSquare && payers[i].IsSquare;
+    payers[i].Follows = !hasRightAngles && !staysSquare && (i == 1 || i + 1 == walls.size());
   }
   if (TakesBack(walls, length))  // then all walls are to be what they were
     for (size_t i = 0; i < walls.size(); i++) {
@@ -198,13 +252,17 @@ std::vector<WallPlaces> GivingWay::FindPlacesForLength(const Room& room, const R
     }
   payers.front().Way = GetDirection(payers.front().Way) * double(length.ToMM());
   payers.front().KeepsLength = true;
-  return FindWays(walls, payers, GetSides(walls), false);
+  Sides meant = GetSides(walls);
+  if (isAnotherSize) StandStraight(payers, meant);
+  // The wall takes the place of the needless one before it. So its end stays where it is.
+  if (needless && WallExtensions::PreviousWall(*wall) == needless)
+    payers.front().Start = ToVector(needless->StartKnot->Location);
+  return FindWays(walls, payers, meant, false);
 }
 
-Ref<CommandBase> GivingWay::MakeFittingCommand(Room& room, const WallPlaces& places) {
+Ref<CommandBase> GivingWay::MakeFittingCommand(Room& room, const WallPlaces& places, bool isClosed) {
   const Ref<CompositeCommand> fitting = New<CompositeCommand>();
   fitting->Add(New<MoveWallsCommand>(room, places, MovedBy::Measure));
-  const bool isClosed = RoomExtensions::IsClosed(room);  // before that, a length that nobody typed wasn't meant exactly
   for (const auto& [wall, start, end, turned] : places) {
     std::optional<WallMeasure> measure = isClosed ? GetMeasure(*wall) : FindMeasure(*wall);
     const Distance before = WallExtensions::Length(*wall), after = start.DistanceTo(end);

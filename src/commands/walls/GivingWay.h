@@ -23,24 +23,27 @@ WallMeasure GetMeasure(const Wall& wall);
 OutlineFit::Sides GetSides(const std::vector<Ref<Wall>>& walls);
 
 // The places of the walls if they run along these sides, which close the outline. A side beyond the walls is one to be
-// added. The start of the side `fixed` stays, and so does each corner that only rounding would move.
-WallPlaces PlaceWalls(const std::vector<Ref<Wall>>& walls, const OutlineFit::Sides& sides, size_t fixed);
+// added. The side `fixed` begins at `start`. Each corner stays that only rounding would move.
+WallPlaces PlaceWalls(const std::vector<Ref<Wall>>& walls, const OutlineFit::Sides& sides, size_t fixed,
+                      OutlineFit::Vector start);
 
 // The ways to close the open outline if its sides are to be as these. A side beyond the walls is one to be added.
 std::vector<WallPlaces> FindWaysToClose(const Room& room, const std::vector<Ref<Wall>>& walls,
                                         const OutlineFit::Sides& sides, const OutlineFit::Sides& meant);
 
-// The wall of which the others leave nothing once this one has that length. All others were measured, so it was only
-// what they had left. Null if there is none, or if it holds anything, such as a door, which would go with it.
+// The wall that a misread length has left, and that is needless once this one has the right length: the correction
+// leaves nothing of it, it holds nothing, and it goes on in line with a neighbour or is the only one whose length
+// nobody has typed. Null if there is none.
 Ref<Wall> FindNeedlessWall(const Room& room, const Ref<Wall>& wall, Distance length);
 
-// How the outline can change so that the wall gets this length, in the order of preference: the caller takes the first
-// way that the room has space for. If the wall gets back the one that it had before the last
-// correction, all walls go back to where they were.
+// How the outline can change so that the wall gets this length, and the needless wall is gone, in the order of
+// preference: the caller takes the first way that the room has space for. If the wall gets back the length that it had
+// before the last correction, all walls go back to where they were.
 std::vector<WallPlaces> FindPlacesForLength(const Room& room, const Ref<Wall>& wall, Distance length,
-                                            bool hasRightAngles);
+                                            bool hasRightAngles, const Ref<Wall>& needless = {});
 
-// Moves the walls there. They keep in mind which lengths they should have.
-Ref<CommandBase> MakeFittingCommand(Room& room, const WallPlaces& places);
+// Moves the walls there. They keep in mind which lengths they should have. In a room that was closed already, that
+// includes lengths that nobody has typed; before, these weren't meant exactly.
+Ref<CommandBase> MakeFittingCommand(Room& room, const WallPlaces& places, bool isClosed = false);
 
 }  // namespace tessor::GivingWay

@@ -62,7 +62,7 @@ std::vector<WallPlaces> OutlineClosing::FindPlacesToMeet(const Room& room, const
   const Walls walls = GetWallsFrom(GetFirstWall(brought.Wall));
   if (!std::ranges::count(walls, Ref<Wall>(other.Wall))) {
     const Distance2 gap = other.Location - brought.Location;
-    if (FitsWall(ToVector(gap))) return {};
+    if (!WallConstraint::IsTooShort(other.Location.DistanceTo(brought.Location))) return {};
     return {MoveAll(walls, gap)};
   }
   size_t first = 0, last = walls.size() - 1;  // in the order of drawing

@@ -12,8 +12,8 @@ struct WallKnot1;
 // Reports a wall that was moved, with the corners and walls whose shape changes, too.
 void NotifyMoved(const Wall& wall, IUpdatesManager& updates);
 
-// Moves both ends of a wall, and with them the ends of its neighbours. What lies on the walls goes along with their
-// starts; see MoveWallsCommand.
+// Moves both ends of the wall that is being drawn, and with them the ends of its neighbours. It leaves what lies on the
+// walls where it is on them, so whoever moves a wall that is there already uses MoveWallsCommand.
 class WallMoveCommand : public ExchangeCommand {
  public:
   WallMoveCommand(Ref<Wall> wall, Ref<Floor> floor, Ref<Ceiling> ceiling, Distance2 newStartLocation,
@@ -30,6 +30,8 @@ class WallMoveCommand : public ExchangeCommand {
   Distance2 _start, _end;
 };
 
+// Sets the thickness of a wall. The planner gives its present end as `newEndLocation`: to move it there is
+// MoveWallsCommand, which also keeps in place what lies on the walls.
 class SetWallParametersCommand : public ExchangeCommand {
  public:
   SetWallParametersCommand(Ref<Wall> wall, Distance2 newEndLocation, Distance thickness, Room& room);

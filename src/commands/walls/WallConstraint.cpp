@@ -145,11 +145,12 @@ bool IsForbidden(const Room& room, const Ref<WallKnot>& knot, Distance2 delta, b
 // A copy of a room in which walls have been moved. They are as thin as they may become.
 class MovedWalls {
  public:
-  MovedWalls(const Room& room, const WallPlaces& places)
+  MovedWalls(const Room& room, const WallPlaces& places, const Ref<Wall>& gone = {})
       : _before(room), _clone(room), _trial(*_clone.GetClonedRoom()) {
+    if (gone) TakeOut(_clone.GetClonedWall(*gone));
     for (const WallPlace& place : places) _moved.push_back(_clone.GetClonedWall(*place.Wall));
     _runOver = FindEndsRunOver(_trial, _moved);
-    _leastLengths = SelectArray(room.Walls, [](const Ref<Wall>& wall) {
+    _leastLengths = SelectArray(_trial.Walls, [](const Ref<Wall>& wall) {
       return std::min(WallExtensions::Length(*wall), WallConstraint::ShortestWall) - LengthRounding;
     });
     for (const WallPlace& place : places) {
@@ -189,6 +190,12 @@ class MovedWalls {
   }
 
  private:
+  void TakeOut(const Ref<Wall>& wall) {
+    WallAddRemoveHelper::RemoveWall(_trial, wall);
+    const std::vector<Ref<WallKnot1>> ends = GetOpenEnds(_trial);
+    JoinKnotsHelper::JoinKnots(*ends[0], *ends[1], ends[0]->Location);
+  }
+
   const Room& _before;
   const RoomClone _clone;
   Room& _trial;
@@ -264,8 +271,8 @@ bool WallConstraint::IsConstrainedWallSize(const Wall& wall, Distance2 newEndKno
          IsTurnedInsideOut(room, *trial.GetClonedRoom());
 }
 
-bool WallConstraint::IsConstrainedOutline(const Room& room, const WallPlaces& places) {
-  const MovedWalls trial(room, places);
+bool WallConstraint::IsConstrainedOutline(const Room& room, const WallPlaces& places, const Ref<Wall>& gone) {
+  const MovedWalls trial(room, places, gone);
   return trial.AreForbidden() && !trial.CanBeJoined();
 }
 

@@ -40,8 +40,8 @@ bool IsConstrainedWallCreation(const Room& room, Distance2 wallStart, Distance2 
 bool IsConstrainedWallSize(const Wall& wall, Distance2 newEndKnotPosition, Distance width, const Room& room,
                            bool orthogonal);
 
-// Whether the walls can't stand there, however thin they get.
-bool IsConstrainedOutline(const Room& room, const std::vector<WallPlace>& places);
+// Whether the walls can't stand there, however thin they get, once the closed outline goes on without the wall `gone`.
+bool IsConstrainedOutline(const Room& room, const std::vector<WallPlace>& places, const Ref<Wall>& gone = {});
 // Whether the room can't be closed by a wall between its two open ends once the walls stand there.
 bool IsConstrainedLastWall(const Room& room, const std::vector<WallPlace>& places);
 bool IsConstrainedMeeting(const Room& room, const Meeting& meeting);

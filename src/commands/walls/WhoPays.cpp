@@ -48,8 +48,10 @@ constexpr double LargeTurn = 60;
 constexpr double BeyondLargeTurn = 10;
 constexpr double DoublesAt = 100;
 
-// Each mm by which the end of the side moves aside whose length was told. Nobody has asked it to turn.
-constexpr double OwnDirection = 2;
+// Each mm by which the end of a side moves aside that nobody has asked to turn: the one whose length was told, and all
+// that are square if the room gets another size. If it were no dearer than a length, a wall would lean in place of the
+// one opposite getting longer, too. If it were as dear as a corrected length, opposite walls couldn't differ.
+constexpr double DirectionToKeep = 2;
 
 // Each mm of the gap, for each metre of walls that leave their lines with something at them: it would then stand in the
 // wall or away from it.
@@ -94,7 +96,7 @@ double GetPriceOfLength(const Payer& payer, Vector after, double gap, bool isOpe
 
 double GetPriceOfDirection(const Payer& payer, Vector after) {
   const double turn = GetPartAway(0, std::arg(after / payer.Way), -payer.Turned);
-  if (payer.KeepsLength) return price::OwnDirection * turn * std::abs(after);
+  if (payer.KeepsLength || payer.TurnsLast) return price::DirectionToKeep * turn * std::abs(after);
   const double beyond = IsTakenAlong(payer, after) ? 0 : std::max(0.0, turn * Metre - price::LargeTurn);
   const double perMm = payer.IsSquare ? price::RightAngle : price::Direction;
   return perMm * turn * Metre + price::BeyondLargeTurn * beyond * (1 + beyond / price::DoublesAt);
@@ -106,19 +108,19 @@ struct Moved {
 };
 Moved GetMoved(const Payers& payers, const Sides& sides, size_t fixed) {
   Moved moved;
-  Vector gapBefore;  // from the end of the last side to the start of the first one, as they are
-  for (const Payer& payer : payers) gapBefore -= payer.Before;
-  Vector start;  // how far the start of a side moves
+  Vector corner = payers[fixed].Start;
   for (size_t i = 0; i < sides.size(); i++) {
     const size_t side = (fixed + i) % sides.size();
-    const Vector before = payers[side].Before, after = sides[side].Way, end = start + after - before;
-    const Vector direction = GetDirection(after);
+    const Payer& payer = payers[side];
+    const Vector direction = GetDirection(sides[side].Way);
     const auto isInLine = [&](Vector move) { return std::abs(Cross(move, direction)) <= InLine; };
-    if (!isInLine(start) || !isInLine(end)) {
-      moved.All += std::abs(before) / Metre;
-      if (payers[side].IsOccupied) moved.Occupied += std::abs(before) / Metre;
+    const bool startStays = isInLine(corner - payer.Start);
+    corner += sides[side].Way;
+    if (!startStays || !isInLine(corner - payer.End)) {
+      const double length = std::abs(payer.End - payer.Start) / Metre;
+      moved.All += length;
+      if (payer.IsOccupied) moved.Occupied += length;
     }
-    start = side + 1 == sides.size() ? end - gapBefore : end;
   }
   return moved;
 }

@@ -9,18 +9,19 @@ namespace tessor::WhoPays {
 
 // A side of the outline, and what is known of it.
 struct Payer {
-  OutlineFit::Vector Before;    // as it is
-  OutlineFit::Vector Way;       // as it is to be, with the gap that this leaves
-  double Length = 0;            // as it was measured, in mm
-  double Turned = 0;            // the angle by which it has paid
-  bool IsMeasured = true;       // false for a length that nobody has told yet: it may become any
-  bool KeepsLength = false;     // this length was just told, so others pay for it
-  bool KeepsDirection = false;  // its direction is known
-  bool IsSquare = false;        // it runs at right angles to others
-  bool Follows = false;         // it may turn as far as the corner takes it that it shares with the told length
-  bool IsCorrected = false;     // its length was measured again
-  bool HasGivenWay = false;     // it has paid before by its length
-  bool IsOccupied = false;      // something stands at it
+  OutlineFit::Vector Start, End;  // where it is
+  OutlineFit::Vector Way;         // as it is to be, with the gap that this leaves
+  double Length = 0;              // as it was measured, in mm
+  double Turned = 0;              // the angle by which it has paid
+  bool IsMeasured = true;         // false for a length that nobody has told yet: it may become any
+  bool KeepsLength = false;       // this length was just told, so others pay for it
+  bool KeepsDirection = false;    // its direction is known
+  bool TurnsLast = false;         // before it turns, any length changes that wasn't corrected
+  bool IsSquare = false;          // it runs at right angles to others
+  bool Follows = false;           // it may turn as far as the corner takes it that it shares with the told length
+  bool IsCorrected = false;       // its length was measured again
+  bool HasGivenWay = false;       // it has paid before by its length
+  bool IsOccupied = false;        // something stands at it
 };
 
 // A way to close the outline. The start of the side `Fixed` stays where it is.
