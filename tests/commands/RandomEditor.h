@@ -15,6 +15,7 @@
 #include "commands/elements/RoofBevelCommands.h"
 #include "commands/elements/RoomObjectCommands.h"
 #include "commands/updates/UpdatesManager.h"
+#include "commands/walls/MoveWallsCommand.h"
 #include "commands/walls/ReverseOutlineCommand.h"
 #include "commands/walls/WallCommands.h"
 #include "model/derived/WallExtensions.h"
@@ -109,7 +110,11 @@ class RandomEditor {
   void ChangeWall() {
     const Ref<Wall> wall = Pick(EditedRoom->Walls);
     if (Maybe()) Commands.Do(New<SetWallHeightCommand>(*EditedRoom, AnyLength() * 5));
-    if (wall) Commands.Do(New<SetWallParametersCommand>(wall, AnyPoint(), AnyLength(), *EditedRoom));
+    if (wall) {
+      const WallPlaces places{{wall, wall->StartKnot->Location, AnyPoint()}};
+      Commands.Do(New<MoveWallsCommand>(*EditedRoom, places, Maybe() ? MovedBy::Hand : MovedBy::Measure));
+      Commands.Do(New<SetWallParametersCommand>(wall, wall->EndKnot->Location, AnyLength(), *EditedRoom));
+    }
     Commands.Commit();
   }
 

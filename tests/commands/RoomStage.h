@@ -9,6 +9,7 @@
 #include "commands/elements/MuralCommands.h"
 #include "commands/elements/RoofBevelCommands.h"
 #include "commands/updates/UpdatesManager.h"
+#include "commands/walls/MoveWallsCommand.h"
 #include "model/AddWalls.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
@@ -46,6 +47,11 @@ struct RoomStage {
   void Undo() {
     Commands.Undo();
     Frame();
+  }
+
+  // What the planner does when a typed length brings a wall there.
+  Ref<CommandBase> Correct(size_t wall, Distance2 start, Distance2 end) const {
+    return New<MoveWallsCommand>(*Room, WallPlaces{{Room->Walls[wall], start, end}}, MovedBy::Measure);
   }
 
   // Adds a closed ring of walls through `corners` (mm).

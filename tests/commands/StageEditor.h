@@ -68,16 +68,17 @@ class StageEditor {
     const Ref<Wall> wall = Pick(EditedRoom().Walls);
     const Float2 sideways = wall->FrontFace->CoordinateSpace->Normal.XY() * (float(Below(5)) - 2) * 100;
     const Distance2 by = Distance2::FromMM(sideways);
-    Do(New<WallMoveCommand>(wall, EditedRoom().Floor, EditedRoom().Ceiling, wall->StartKnot->Location + by,
-                            wall->EndKnot->Location + by));
+    const WallPlaces places{{wall, wall->StartKnot->Location + by, wall->EndKnot->Location + by}};
+    Do(New<MoveWallsCommand>(EditedRoom(), places, Below(2) ? MovedBy::Hand : MovedBy::Measure));
   }
 
   void ChangeWall() {
     const Ref<Wall> wall = Pick(EditedRoom().Walls);
     const Distance length = WallExtensions::Length(*wall) + Raster(2, 100),
                    thickness = Distance::FromMM(250) - Raster(2);
-    Do(New<SetWallParametersCommand>(wall, WallExtensions::EndKnotLocationForLength(*wall, length), thickness,
-                                     EditedRoom()));
+    const Distance2 end = WallExtensions::EndKnotLocationForLength(*wall, length);
+    Do(New<MoveWallsCommand>(EditedRoom(), WallPlaces{{wall, wall->StartKnot->Location, end}}, MovedBy::Measure));
+    Do(New<SetWallParametersCommand>(wall, end, thickness, EditedRoom()));
   }
   // Draws a wall between the two loose ends, if the outline has exactly one gap.
   void DrawWall() {
@@ -88,7 +89,9 @@ class StageEditor {
       Do(New<CreateAttachedWallCommand>(EditedRoom(), ends[0]->Location, ends[1]->Location, Distance::FromMM(150),
                                         false));
   }
-  void Reverse() { Do(New<ReverseOutlineCommand>(EditedRoom())); }
+  void Reverse() {
+    if (!RoomExtensions::IsClosed(EditedRoom())) Do(New<ReverseOutlineCommand>(EditedRoom()));
+  }
 
   void FillCorner() {
     const BoxObjectPositionInfo size{{}, {}, Distance3::FromMM(300, 400, 2000)};

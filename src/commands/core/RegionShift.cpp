@@ -11,14 +11,13 @@ RegionPlacement Shift(const RegionPlacement& placement, const Geom2D::Vector2D& 
           AffineTransform::MultiplyTransform(placement.Transform, 1, 1, 0, shift)};
 }
 
-std::vector<FormerPlace> Shift(std::vector<FormerPlace> places, const Geom2D::Vector2D& shift) {
-  for (FormerPlace& place : places) {
-    place.Placement = Shift(place.Placement, shift);
-    if (place.Below) place.Below->Start = place.Below->Start + shift;
-    for (std::vector<LineSegment>& edges : place.Edges)
-      for (LineSegment& edge : edges) edge = edge.Shift(ToZelcraftVector(shift));
-  }
-  return places;
+FormerPlace Shift(FormerPlace place, const Geom2D::Vector2D& shift) {
+  place.Placement = Shift(place.Placement, shift);
+  if (place.Below) place.Below->Start = place.Below->Start + shift;
+  for (std::vector<LineSegment>& edges : place.Edges)
+    for (LineSegment& edge : edges) edge = edge.Shift(ToZelcraftVector(shift));
+  place.Origin.reset();
+  return place;
 }
 
 }  // namespace
@@ -28,8 +27,13 @@ void RegionShift::Add(const ConstructionFace& face, const Geom2D::Vector2D& shif
 }
 
 void RegionShift::Add(const Ref<SurfaceRegion>& region, const Geom2D::Vector2D& shift) {
-  _regions.push_back(
-      {region, Shift(*region, shift), Shift(region->FormerPlaces, shift), region->StartingPointOffset, region->Start});
+  PlacedRegion placed{region, *region, region->FormerPlaces, region->StartingPointOffset, region->Start};
+  if (shift != Geom2D::Vector2D()) {
+    placed.Placement = Shift(*region, shift);
+    // The others are still those at which the face had these edges.
+    if (!region->FormerPlaces.empty()) placed.FormerPlaces.push_back(Shift(region->FormerPlaces.back(), shift));
+  }
+  _regions.push_back(std::move(placed));
 }
 
 void RegionShift::AddMirrored(const ConstructionFace& face, Distance width) {

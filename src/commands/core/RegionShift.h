@@ -10,7 +10,8 @@ namespace tessor {
 class ConstructionFace;
 
 // New places for the areas that are drawn on some faces, for when a face grows at the side from which they are counted.
-// Their former places are shifted along, so that the update pass sees areas that lie where they lay.
+// Their last former place is shifted along, so that the update pass sees areas that lie where they lay. What that pass
+// does to the areas is undone, too, also if the shift is zero.
 class RegionShift {
  public:
   void Add(const ConstructionFace& face, const Geom2D::Vector2D& shift);

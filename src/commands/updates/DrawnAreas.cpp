@@ -6,12 +6,14 @@
 #include <limits>
 #include <utility>
 
+#include "commands/updates/CorrectedSide.h"
 #include "commands/updates/TileStarts.h"
 #include "geometry/Convert.h"
 #include "model/derived/RegionFrame.h"
 #include "model/settings/Tolerances.h"
 #include "model/tiling/BaseTilingSchema.h"
 #include "model/tiling/RegionPlace.h"
+#include "utility/EnumerableExtensions.h"
 
 namespace tessor::DrawnAreas {
 namespace {
@@ -107,12 +109,11 @@ FormerPlace Place(const SurfaceRegion& area, const EdgeChange& change) {
   const FormerPlace* before = area.FormerPlaces.empty() ? nullptr : &area.FormerPlaces.back();
   for (size_t side = 0; side < sidesOfArea.size(); side++) {
     const Float2 direction = sidesOfArea[side];
-    if (before && IsSameSide(frame, RegionFrame(before->Placement.Transform), direction)) {
-      place.Holds[side] = before->Holds[side];
-      continue;
-    }
     const auto end = FindEnd(frame, direction, change.Present, change.IsUpright);
-    if (end != AtBlocks || !change.AreRearranged) place.Holds[side] = end;
+    if (before && IsSameSide(frame, RegionFrame(before->Placement.Transform), direction))
+      place.Holds[side] = end ? before->Holds[side] : std::nullopt;
+    else if (end != AtBlocks || !change.AreRearranged)
+      place.Holds[side] = end;
   }
   return place;
 }
@@ -212,47 +213,72 @@ bool LiesOnTilesAsBefore(const FormerPlace& place, const SurfaceRegion& tiles) {
   return !move || AreNear(move->Length(), 0);
 }
 
-// The new placement of `area`, which has `own` of the frames. Each side goes with the first of these that it has:
-//  1. what it was put at, or a block that it touches;
-//  2. the tiles below, if it lies on a joint of theirs and the area's own tiles took their places. An area with another
-//     covering goes with them only if neither side was put at anything: people see its size, and not its tiles;
-//  3. the side of another area in line;
-//  4. the opposite side, if the area is a border or would vanish.
-AffineTransform GetPlacement(const SurfaceRegion& area, const EdgeChange& edges, const MovedFrame& own,
-                             const std::vector<MovedFrame>& frames, std::optional<Float2> moveWithTiles) {
-  constexpr float widestBorder = 210;  // mm; a row of tiles of 20 cm with its joints. Wider areas are stretched
-  const FormerPlace& before = area.FormerPlaces.back();
-  AffineTransform placement = before.Placement.Transform;
-  const RegionFrame& was = own.Was;
-  const auto holds = GetHolds(before, was, edges);
+// What an area is placed by.
+struct AreaChange {
+  const SurfaceRegion& Area;
+  const FormerPlace& Before;
+  const EdgeChange& Edges;
+  const std::optional<CorrectedSide>& Side;  // on which it lies, if a length was corrected
+  const MovedFrame& Own;
+  const std::vector<MovedFrame>& Frames;  // of all areas on the face
+  std::optional<Float2> MoveWithTiles;    // below, if the area cuts none
+  std::array<std::optional<SurfaceEnd>, 4> Holds = GetHolds(Before, Own.Was, Edges);
+};
+
+// Whether the area takes the places of tiles below. One with another covering does so only if neither this side nor the
+// opposite one was put at anything: people see its size, and not its tiles.
+bool GoesWithTiles(const AreaChange& area, size_t side) {
+  const bool isFree = !area.Holds[side] && !area.Holds[side ^ 1];
+  return area.MoveWithTiles && (isFree || (area.Area.Start && area.Area.Start->TakesTilesBelow));
+}
+
+// Whether the side is placed along with all others of a wall that was corrected. If the area is turned, all its sides
+// are.
+bool GoesWithWall(const AreaChange& area, size_t side) {
+  constexpr float leastTurned = 0.1f;  // the sine of 6°
+  return area.Side && std::abs(area.Own.Was.FromOwnAxes(sidesOfArea[side]).X) > leastTurned;
+}
+
+// How far a side moves outwards. One that ends anywhere goes with the tiles below, if the area takes their places. On a
+// wall that was corrected, all others are placed together. Else they go with what they were put at, or with a block
+// that they touch, or with the side of another area in line.
+float GetMove(const AreaChange& area, size_t side, const RegionFrame& is) {
+  const Float2 direction = sidesOfArea[side];
+  const RegionFrame& was = area.Own.Was;
+  const bool goesWithTiles = !area.Holds[side] && GoesWithTiles(area, side);
+  if (goesWithTiles) return Float2::Dot(was.ToOwnAxes(*area.MoveWithTiles), direction);
+  if (GoesWithWall(area, side))
+    return area.Side->GetMove({&area.Before, &area.Edges.Present}, was.FromOwnAxes(direction));
+  if (const auto end = area.Holds[side]) return GetMoveWithEdge(was, is, direction, area.Before, *end, area.Edges);
+  return GetMoveInLine(GetSidesInLine(area.Own, direction, area.Frames));
+}
+
+// Whether the area keeps its width and goes along where the side opposite to `free` has moved.
+bool IsBorder(const AreaChange& area, size_t free) {
+  constexpr float widest = 210;  // mm; a row of tiles of 20 cm with its joints. Wider areas are stretched
+  const RegionFrame& was = area.Own.Was;
+  const Float2 direction = sidesOfArea[free];
+  if (2 * was.GetPlace(direction) >= widest) return false;
+  // However narrow, what a shower's tiles have left of a wall up to its corner is no border.
+  const bool isInCorner = area.Edges.IsUpright && !IsUpperOrLower(was, direction) && area.Holds[free ^ 1] == AtShell;
+  return !isInCorner || std::ranges::none_of(GetSidesInLine(area.Own, direction, area.Frames), &SideInLine::IsBeyond);
+}
+
+AffineTransform GetPlacement(const AreaChange& area) {
+  AffineTransform placement = area.Before.Placement.Transform;
   // Across first, since the height below a slanted edge depends on the width.
   for (size_t side = 0; side < sidesOfArea.size(); side += 2) {
     const RegionFrame is(placement);
     const Float2 axis = sidesOfArea[side + 1];
-    const float length = 2 * was.GetPlace(axis);
-    const bool areFree = !holds[side] && !holds[side + 1];
-    const bool goesWithTiles = moveWithTiles && (areFree || (area.Start && area.Start->TakesTilesBelow));
-    const auto getMove = [&](size_t index) {
-      const Float2 direction = sidesOfArea[index];
-      if (const auto end = holds[index]) return GetMoveWithEdge(was, is, direction, before, *end, edges);
-      if (goesWithTiles) return Float2::Dot(was.ToOwnAxes(*moveWithTiles), direction);
-      return GetMoveInLine(GetSidesInLine(own, direction, frames));
-    };
-    float first = getMove(side), last = getMove(side + 1);
+    const float length = 2 * area.Own.Was.GetPlace(axis);
+    float first = GetMove(area, side, is), last = GetMove(area, side + 1, is);
     const auto vanishes = [&] { return length + first + last < Tolerances::Unseen; };
-    // However narrow, what a shower's tiles have left of a wall up to its corner is no border.
-    const bool isAlongWall = edges.IsUpright && !IsUpperOrLower(was, axis);
-    const auto isBorder = [&](size_t free, size_t moved) {
-      const bool isInCorner = isAlongWall && holds[moved] == AtShell;
-      return length < widestBorder &&
-             !(isInCorner &&
-               std::ranges::any_of(GetSidesInLine(own, sidesOfArea[free], frames), &SideInLine::IsBeyond));
+    const auto keepsWidth = [&](size_t free) {
+      return !area.Holds[free] && !GoesWithTiles(area, free) && !GoesWithWall(area, free) &&
+             (vanishes() || IsBorder(area, free));
     };
-    const auto keepsWidth = [&](size_t free, size_t moved) {
-      return !holds[free] && !goesWithTiles && (vanishes() || isBorder(free, moved));
-    };
-    if (first == 0 && keepsWidth(side, side + 1)) first = -last;
-    if (last == 0 && keepsWidth(side + 1, side)) last = -first;
+    if (first == 0 && keepsWidth(side)) first = -last;
+    if (last == 0 && keepsWidth(side + 1)) last = -first;
     if (vanishes() || (AreNear(first, 0) && AreNear(last, 0))) continue;
     const Float2 scale = Float2(1, 1) + axis * ((first + last) / length);
     placement = AffineTransform::MultiplyTransform(placement, scale.X, scale.Y, 0,
@@ -264,33 +290,71 @@ AffineTransform GetPlacement(const SurfaceRegion& area, const EdgeChange& edges,
 void Remember(std::vector<FormerPlace>& places, FormerPlace present) {
   constexpr size_t mostRemembered = 100;
   std::erase_if(places, [&](const FormerPlace& place) { return AreSame(place.Edges, present.Edges); });
-  if (places.size() == mostRemembered) places.erase(places.begin());
+  if (places.size() >= mostRemembered) places.erase(places.begin());
   places.push_back(std::move(present));
 }
 
-}  // namespace
+// Lets all areas in one plane remember where they lay before any length was corrected. If something was drawn since,
+// that is where they lie now.
+void RememberOrigins(const std::vector<CoveredFace>& plane) {
+  std::vector<FormerPlace*> places;
+  for (const CoveredFace& face : plane)
+    for (const Ref<SurfaceRegion>& area : face.Areas) places.push_back(&area->FormerPlaces.back());
+  if (std::ranges::all_of(places, [](const FormerPlace* place) { return bool(place->Origin); })) return;
+  for (FormerPlace* place : places) {
+    place->Origin.reset();
+    place->Origin = std::make_shared<FormerPlace>(*place);
+  }
+}
 
-bool Follow(const std::vector<Ref<SurfaceRegion>>& areas, const EdgeChange& edges, const TiledSurface& face,
-            const SurfaceRegion& background) {
+bool KnowsEdges(const SurfaceRegion& area, const SurfaceEdges& edges) {
+  return std::ranges::any_of(area.FormerPlaces, [&](const FormerPlace& place) { return AreSame(place.Edges, edges); });
+}
+
+// The side on which areas lie if a length was corrected. Empty if all of them go back to where they were while it had
+// these edges, or if a wall has come in line with it: by that, it hasn't grown.
+std::optional<CorrectedSide> FindCorrectedSide(const std::vector<CoveredFace>& plane) {
+  std::vector<CorrectedSide::Area> areas;
+  bool isKnown = true;
+  for (const auto& [drawn, edges, surface, background] : plane)
+    for (const Ref<SurfaceRegion>& area : drawn) {
+      const FormerPlace& origin = *area->FormerPlaces.back().Origin;
+      if (origin.Edges[AtShell].empty() || edges.Present[AtShell].empty() ||
+          (edges.AreRearranged && edges.Present[AtSeams].size() > origin.Edges[AtSeams].size()))
+        return {};
+      areas.push_back({&origin, &edges.Present});
+      isKnown = isKnown && KnowsEdges(*area, edges.Present);
+    }
+  if (isKnown) return {};
+  return CorrectedSide(areas);
+}
+
+// Returns whether any area or its tiles have moved.
+bool Move(const CoveredFace& face, const std::optional<CorrectedSide>& side) {
+  const std::vector<Ref<SurfaceRegion>>& areas = face.Areas;
+  const EdgeChange& edges = face.Edges;
   std::vector<std::pair<AffineTransform, Distance2>> before;
   std::vector<const SurfaceRegion*> below;
   for (size_t i = 0; i < areas.size(); i++) {
     before.emplace_back(areas[i]->Transform, areas[i]->StartingPointOffset);
     const std::optional<size_t> area = FindBelow(areas, i);
-    below.push_back(area ? areas[*area].get() : &background);
+    below.push_back(area ? areas[*area].get() : face.Background.get());
   }
 
-  std::vector<FormerPlace> next;
+  std::vector<FormerPlace> from, next;
   std::vector<MovedFrame> frames;
   std::vector<bool> haveComeBack;  // whether the edges are those of an earlier place
   for (const Ref<SurfaceRegion>& area : areas) {
-    std::vector<FormerPlace>& places = area->FormerPlaces;
-    if (places.empty() || places.back().Placement != *area) places = {Place(*area, edges)};
-    const auto known =
-        std::ranges::find_if(places, [&](const FormerPlace& place) { return AreSame(place.Edges, edges.Present); });
-    haveComeBack.push_back(known != places.end() && &*known != &places.back());
-    next.push_back(known != places.end() ? *known : FormerPlace{*area, edges.Present, places.back().Holds});
-    frames.push_back({RegionFrame(area->Transform), RegionFrame(next.back().Placement.Transform)});
+    const std::vector<FormerPlace>& places = area->FormerPlaces;
+    const FormerPlace& last = places.back();
+    from.push_back(side ? *last.Origin : last);
+    const auto known = std::ranges::find_if(
+        places, [&](const FormerPlace& place) { return !side && AreSame(place.Edges, edges.Present); });
+    haveComeBack.push_back(known != places.end() && &*known != &last);
+    next.push_back(known != places.end() ? *known
+                                         : FormerPlace{from.back().Placement, edges.Present, from.back().Holds});
+    if (side) next.back().Origin = last.Origin;
+    frames.push_back({RegionFrame(from.back().Placement.Transform), RegionFrame(next.back().Placement.Transform)});
     static_cast<RegionPlacement&>(*area) = next.back().Placement;
   }
 
@@ -300,17 +364,18 @@ bool Follow(const std::vector<Ref<SurfaceRegion>>& areas, const EdgeChange& edge
     isSettled = true;
     for (size_t i = 0; i < areas.size(); i++) {
       SurfaceRegion& area = *areas[i];
-      const FormerPlace& last = area.FormerPlaces.back();
-      const bool stays = edges.AreRearranged || (haveComeBack[i] && LiesOnTilesAsBefore(next[i], *below[i]));
+      const bool stays = !side && (edges.AreRearranged || (haveComeBack[i] && LiesOnTilesAsBefore(next[i], *below[i])));
       const AffineTransform placement =
-          stays ? area.Transform : GetPlacement(area, edges, frames[i], frames, GetMoveWithTiles(last, *below[i]));
+          stays ? area.Transform
+                : GetPlacement({area, from[i], edges, side, frames[i], frames, GetMoveWithTiles(from[i], *below[i])});
       if (placement != area.Transform) {
-        area.OriginalArea = last.Placement.OriginalArea.InverseTransform(last.Placement.Transform).Transform(placement);
+        const RegionPlacement& was = from[i].Placement;
+        area.OriginalArea = was.OriginalArea.InverseTransform(was.Transform).Transform(placement);
         area.Transform = placement;
         frames[i].Is = RegionFrame(placement);
         isSettled = false;
       }
-      TileStarts::Lay(area, face, *below[i]);
+      TileStarts::Lay(area, face.Surface, *below[i]);
     }
   }
 
@@ -323,28 +388,31 @@ bool Follow(const std::vector<Ref<SurfaceRegion>>& areas, const EdgeChange& edge
   return isMoved;
 }
 
+}  // namespace
+
+std::vector<bool> Follow(const std::vector<CoveredFace>& plane) {
+  for (const CoveredFace& face : plane)
+    for (const Ref<SurfaceRegion>& area : face.Areas)
+      if (std::vector<FormerPlace>& places = area->FormerPlaces; places.empty() || places.back().Placement != *area)
+        places = {Place(*area, face.Edges)};
+  const bool areMeasured = !plane.empty() && plane.front().Edges.AreLengthsCorrected && plane.front().Edges.IsUpright;
+  if (areMeasured) RememberOrigins(plane);
+  const std::optional<CorrectedSide> side = areMeasured ? FindCorrectedSide(plane) : std::nullopt;
+  return SelectArray(plane, [&](const CoveredFace& face) { return Move(face, side); });
+}
+
 void RememberTilesBelow(const std::vector<Ref<SurfaceRegion>>& areas, const TiledSurface& face,
                         const SurfaceRegion& background, const Area& seen) {
   for (size_t i = 0; i < areas.size(); i++) {
     const std::optional<size_t> below = FindBelow(areas, i);
     const SurfaceRegion& tiles = below ? *areas[*below] : background;
-    TileStarts::Tell(*areas[i], face, tiles);
+    TileStarts::Note(*areas[i], face, tiles);
     const Ref<BaseTilingSchema> schema = GetSchema(tiles);
     // Other areas can hide the tiles, but an outline that only runs between those is no joint.
     const TilingPlace place = GetTilingPlace(tiles, below ? tiles.OriginalArea : seen);
     const bool cutsNone = schema && !schema->FindTilesBelow(place, areas[i]->OriginalArea).empty();
     areas[i]->FormerPlaces.back().Below = cutsNone ? TileStarts::GetLaidTiles(tiles) : std::nullopt;
   }
-}
-
-bool IsPutAtEnd(const SurfaceRegion& area, Float2 way) {
-  constexpr float least = 0.8f;  // the cosine of 37°: one side of the area, also if that is turned
-  if (area.FormerPlaces.empty()) return false;
-  const RegionFrame frame(area.Transform);
-  for (size_t side = 0; side < sidesOfArea.size(); side++)
-    if (Float2::Dot(frame.FromOwnAxes(sidesOfArea[side]), way) > least)
-      return area.FormerPlaces.back().Holds[side] == AtShell;
-  return false;
 }
 
 }  // namespace tessor::DrawnAreas

@@ -9,6 +9,10 @@ namespace tessor {
 // its edge, as does an area that would vanish: a shower, if its wall is dragged in by more than its width. What other
 // tiles leave of a wall up to its corner is no border, however narrow, and is stretched.
 //
+// Along a wall whose length was corrected, all sides are placed together, as PlacesAlong says. That is reckoned from
+// where they lay before the first correction since anything was drawn or moved by hand, so neither a wrong length nor
+// the order of corrections leaves a trace.
+//
 // If a measure of the room is corrected, areas go on touching the blocks that they touched. If a block is pushed, only
 // what was put at it goes along, and files don't tell what that was.
 //
@@ -26,22 +30,26 @@ struct EdgeChange {
   bool IsUpright;  // whether they are on a wall or a slope
   // Whether something has come or gone, or the project was just opened, so that nothing tells what an edge has become.
   bool AreRearranged;
-  bool AreBlocksPushed;  // whether a block itself was moved or resized
+  bool AreBlocksPushed;      // whether a block itself was moved or resized
+  bool AreLengthsCorrected;  // whether walls were moved because a length was typed
 };
 
-// To be called with all areas of a face, the lowest first, whenever the edges of its surface may have changed, or the
-// tiles below or beside it have moved. `background` is what lies below them all. Returns whether any area or its tiles
-// have moved.
-bool Follow(const std::vector<Ref<SurfaceRegion>>& areas, const EdgeChange& edges, const TiledSurface& face,
-            const SurfaceRegion& background);
+// A face with the areas that are drawn on it.
+struct CoveredFace {
+  std::vector<Ref<SurfaceRegion>> Areas;  // the lowest first
+  EdgeChange Edges;
+  TiledSurface Surface;
+  Ref<SurfaceRegion> Background;  // what lies below them all
+};
+
+// To be called with all faces in one plane that have areas, whenever the edges of their surfaces may have changed, or
+// the tiles below or beside the areas have moved. Tells for each face whether any area or its tiles have moved.
+std::vector<bool> Follow(const std::vector<CoveredFace>& plane);
 
 // To be called once the areas are cut from what lies below them. `seen` is what would be seen of the surface without
 // them.
 void RememberTilesBelow(const std::vector<Ref<SurfaceRegion>>& areas, const TiledSurface& face,
                         const SurfaceRegion& background, const Area& seen);
-
-// Whether the area was put at that end of its surface, which is a corner of the room. `way` leads there on the face.
-bool IsPutAtEnd(const SurfaceRegion& area, Float2 way);
 
 }  // namespace DrawnAreas
 

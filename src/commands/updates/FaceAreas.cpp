@@ -153,12 +153,15 @@ class FaceCutter {
 
   // Lets the areas that are drawn on a face go with the edges of what lies in its plane, and with the tiles.
   void MoveDrawnAreas(const std::vector<size_t>& group, std::vector<bool>& isChanged) const {
-    for (const size_t face : group) {
-      const std::vector<Ref<SurfaceRegion>> areas = Face(face).Regions();
-      if (!areas.empty() && DrawnAreas::Follow(areas, GetEdges(group, face), TileStarts::Describe(_room, Face(face)),
-                                               *GetBackground(GetSurface(group, face), face)))
-        isChanged[face] = true;
-    }
+    std::vector<size_t> faces = group;
+    std::erase_if(faces, [&](size_t face) { return Face(face).Regions().empty(); });
+    const std::vector<bool> areMoved = DrawnAreas::Follow(SelectArray(faces, [&](size_t face) {
+      return DrawnAreas::CoveredFace{Face(face).Regions(), GetEdges(group, face),
+                                     TileStarts::Describe(_room, Face(face)),
+                                     GetBackground(GetSurface(group, face), face)};
+    }));
+    for (size_t i = 0; i < faces.size(); i++)
+      if (areMoved[i]) isChanged[faces[i]] = true;
   }
 
   void RememberTilesBelow(const std::vector<size_t>& group) const {
@@ -211,7 +214,8 @@ class FaceCutter {
             getEdges(withoutChanges),
             !_relations.Faces[face].IsFloorOrCeiling(),
             _changes.AreRearranged,
-            _changes.AreBlocksPushed};
+            _changes.AreBlocksPushed,
+            _changes.AreLengthsCorrected};
   }
 
   // Divides what is visible of the faces of a group among their regions, the uppermost first: drawn areas lie above the

@@ -86,9 +86,9 @@ struct Moves {
 // How far the tiles move. Those that are whole at both edges stay at the one that moves less in the room.
 double GetMoveAlong(const TileStart::Axis& start, const Moves& moves) {
   const auto inRoom = [&](double move) { return std::abs(move - moves.InRoom); };
-  if (start.IsAtLeast && start.IsAtMost)
+  if (start.IsWholeAtMin && start.IsWholeAtMax)
     return inRoom(moves.LeastEdge) < inRoom(moves.MostEdge) - Tolerances::Rounding ? moves.LeastEdge : moves.MostEdge;
-  return start.IsAtLeast ? moves.LeastEdge : start.IsAtMost ? moves.MostEdge : moves.Inside;
+  return start.IsWholeAtMin ? moves.LeastEdge : start.IsWholeAtMax ? moves.MostEdge : moves.Inside;
 }
 
 // How far what stays in its place in the room moves on the plane. Blocks and openings take it along.
@@ -136,7 +136,7 @@ void Lay(SurfaceRegion& region, const TiledSurface& present, double rotation) {
 }
 
 // `place` is where the tiles are laid on the surface.
-void Tell(SurfaceRegion& region, const TiledSurface& surface, const TilingPlace& place, const SurfaceRegion* below) {
+void Note(SurfaceRegion& region, const TiledSurface& surface, const TilingPlace& place, const SurfaceRegion* below) {
   const Ref<BaseTilingSchema> schema = GetSchema(region);
   if (!schema) return;
   const TileStart::Place present{surface, region.StartingPointOffset};
@@ -155,10 +155,10 @@ void Tell(SurfaceRegion& region, const TiledSurface& surface, const TilingPlace&
   for (const Area& outline : {place.Outline, Area(surface.Edges)}) {
     TilingPlace ended = place;
     ended.Outline = outline;
-    const auto [isAtLeastX, isAtLeastY] = schema->StartsAt(KeyPoint::TopLeft, ended);
-    const auto [isAtMostX, isAtMostY] = schema->StartsAt(KeyPoint::BottomRight, ended);
-    start.X = {start.X.IsAtLeast || isAtLeastX, start.X.IsAtMost || isAtMostX};
-    start.Y = {start.Y.IsAtLeast || isAtLeastY, start.Y.IsAtMost || isAtMostY};
+    const auto [isWholeAtMinX, isWholeAtMinY] = schema->StartsAt(KeyPoint::TopLeft, ended);
+    const auto [isWholeAtMaxX, isWholeAtMaxY] = schema->StartsAt(KeyPoint::BottomRight, ended);
+    start.X = {start.X.IsWholeAtMin || isWholeAtMinX, start.X.IsWholeAtMax || isWholeAtMaxX};
+    start.Y = {start.Y.IsWholeAtMin || isWholeAtMinY, start.Y.IsWholeAtMax || isWholeAtMaxY};
   }
   start.MeetsFloor = surface.Floor && schema->StartsAt(surface.Floor->Start, place).first;
   start.TakesTilesBelow =
@@ -271,19 +271,19 @@ void Lay(SurfaceRegion& area, const TiledSurface& face, const SurfaceRegion& bel
   if (area.Start) Lay(area, DescribeArea(area, face, below), 0);
 }
 
-void Tell(const Room& room) {
+void Note(const Room& room) {
   if (AreWallsInsideOutline(room)) return;
   for (const TiledFace& tiled : GetTiledFaces(room)) {
     const auto& [face, tiles, surface] = tiled;
     const TiledSurface present = DescribeSurface(room, *face, surface);
-    if (!HasJoined(tiled, present)) Tell(tiles, present, Surfaces::GetPlaceOfBackground(surface, *face), nullptr);
+    if (!HasJoined(tiled, present)) Note(tiles, present, Surfaces::GetPlaceOfBackground(surface, *face), nullptr);
   }
 }
 
-void Tell(SurfaceRegion& area, const TiledSurface& face, const SurfaceRegion& below) {
+void Note(SurfaceRegion& area, const TiledSurface& face, const SurfaceRegion& below) {
   const TiledSurface surface = DescribeArea(area, face, below);
   const Float2 position = Geom2D::Convert::Cast(surface.RegionPosition);
-  Tell(area, surface, {Area(surface.Edges), {}, Distance2::FromMM(position), area.StartingPointOffset}, &below);
+  Note(area, surface, {Area(surface.Edges), {}, Distance2::FromMM(position), area.StartingPointOffset}, &below);
 }
 
 void AlignTiles(const ConstructionFace& face, const ConstructionFace& leader) {

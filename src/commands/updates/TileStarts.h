@@ -34,8 +34,8 @@ TiledSurface Describe(const Room& room, const ConstructionFace& face);
 void Lay(SurfaceRegion& area, const TiledSurface& face, const SurfaceRegion& below);
 
 // To be called once the regions are up to date, too: these note from what their tiles are laid.
-void Tell(const Room& room);
-void Tell(SurfaceRegion& area, const TiledSurface& face, const SurfaceRegion& below);
+void Note(const Room& room);
+void Note(SurfaceRegion& area, const TiledSurface& face, const SurfaceRegion& below);
 
 // Lets the covering of a face start where that of `leader`, a face in the same plane, does.
 void AlignTiles(const ConstructionFace& face, const ConstructionFace& leader);

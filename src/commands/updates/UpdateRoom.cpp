@@ -151,8 +151,8 @@ void RoomUpdate::UpdateAreas(bool isJustOpened) {
   const auto isBlock = [](const Ref<ModelObject>& object) { return bool(As<Mural>(object)); };
   _changedFaces = ApplyFaces(_room, solids, relations,
                              {affected, _editedFaces, _changed, isJustOpened || IsRearranged(),
-                              std::ranges::any_of(_touched.Objects.Items(), isBlock)});
-  UpdateSafely(_room, [&] { TileStarts::Tell(_room); });
+                              std::ranges::any_of(_touched.Objects.Items(), isBlock), _touched.AreLengthsCorrected});
+  UpdateSafely(_room, [&] { TileStarts::Note(_room); });
 }
 
 std::vector<Ref<ModelObject>> RoomUpdate::GetChanged() const {

@@ -8,8 +8,9 @@ struct Room;
 // What was added, changed or removed since the last update.
 struct TouchedObjects {
   ObjectSet Objects;
-  ObjectSet Added;           // those of Objects that were added to the room
-  bool IsWholeRoom = false;  // everything has to be rebuilt
+  ObjectSet Added;                   // those of Objects that were added to the room
+  bool IsWholeRoom = false;          // everything has to be rebuilt
+  bool AreLengthsCorrected = false;  // walls were moved because a length was typed, and not by hand
 
   bool IsEmpty() const { return Objects.IsEmpty() && !IsWholeRoom; }
   void AddAll(const TouchedObjects& others) {

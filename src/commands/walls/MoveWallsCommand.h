@@ -21,8 +21,7 @@ enum class MovedBy {
 // - When something is dragged, openings and drawn areas stay where they are in the room. Only a wall that goes along
 //   itself takes them with it.
 // - When a length is corrected, people had measured from the corners. Openings keep the distance that the panel shows,
-//   and areas keep that to the corner at which they were put. Where two that touch were put at different corners, the
-//   higher one keeps its width: a shower is tiled to the ceiling, and the rest to some height.
+//   and the update pass places the areas, as PlacesAlong says.
 class MoveWallsCommand : public ExchangeCommand {
  public:
   MoveWallsCommand(Room& room, const WallPlaces& places, MovedBy by);
@@ -39,11 +38,9 @@ class MoveWallsCommand : public ExchangeCommand {
   void Exchange(IUpdatesManager& updates) override;
   void ExchangePlaces();
   void KeepInRoom(const Ref<Wall>& wall);
-  void KeepAtCorners(const Ref<Wall>& first);
 
   const Corner* FindCorner(const WallKnot& knot) const;  // null for one of other walls
   Distance2 GetPlace(const WallKnot& knot) const;        // the corner's other place, if it has one
-  float GetGrowth(const Wall& wall) const;               // how much longer the wall will be there, in mm
 
   Room& _room;
   const MovedBy _by;

@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <memory>
 #include <optional>
 #include <vector>
 
@@ -41,6 +42,9 @@ struct FormerPlace {
   // For the left, right, upper and lower side of the region, at what it was put; none for a side that ends anywhere.
   std::array<std::optional<SurfaceEnd>, 4> Holds = {};
   std::optional<LaidTiles> Below = {};  // the tiles below the region, if it cuts none of them
+  // Where it lay before the first of the lengths that were corrected since it was drawn or anything was moved by hand.
+  // Empty if it lies there.
+  std::shared_ptr<const FormerPlace> Origin = {};
 };
 
 // A covered part of a construction face. The subclass tells what covers it: nothing, a texture or tiles.

@@ -41,11 +41,13 @@ struct TileStart {
   };
   // Whether a row of whole tiles lies at the edge of smaller and at that of greater x or y.
   struct Axis {
-    bool IsAtLeast = false, IsAtMost = false;
+    bool IsWholeAtMin = false, IsWholeAtMax = false;
   };
 
   Distance2 Given;               // see LaidTiles
-  Place AsLaid, Last;            // when this was told, and after the last update
+  // When this was noted, and after the last update. Tiles are laid as far from things as in AsLaid, so that no change
+  // leaves a trace. Last only counts if these things have been exchanged or laid anew since: then the tiles stay.
+  Place AsLaid, Last;
   bool TakesTilesBelow = false;  // whether the tiles lie in the places of those below their area
   bool MeetsFloor = false;       // whether the columns continue those of the floor's tiles
   Axis X, Y;

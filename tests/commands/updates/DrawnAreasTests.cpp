@@ -81,9 +81,7 @@ struct FurnishedRoom : RoomStage {
     return {round(std::min(a.X, b.X)), round(std::max(a.X, b.X)), round(std::min(a.Z, b.Z)), round(std::max(a.Z, b.Z))};
   }
 
-  Ref<CommandBase> SetLength(float length) const {
-    return New<WallMoveCommand>(Room->Walls[1], Room->Floor, Room->Ceiling, Mm(length, 0), Mm(length, 3000));
-  }
+  Ref<CommandBase> SetLength(float length) const { return Correct(1, Mm(length, 0), Mm(length, 3000)); }
   Ref<CommandBase> SetHeight(float height) const { return New<SetWallHeightCommand>(*Room, Distance::FromMM(height)); }
   Ref<CommandBase> MoveShaft(float by) const {
     BoxObjectPositionInfo box = *Shaft->Position;
@@ -154,14 +152,14 @@ TEST(DrawnAreas, KeepTheWidthOfBorders) {
     std::vector<Sides> Drawn, After;
   };
   const Case cases[] = {
-      {"a row of large tiles below the ceiling", {{1800, 4000, 2297, 2500}}, {{1800, 4090, 2367, 2570}}},
+      {"a row of large tiles below the ceiling", {{1800, 4000, 2297, 2500}}, {{1890, 4090, 2367, 2570}}},
       {"below the ceiling, above other tiles",
        {{1800, 4000, 0, 2400}, {1800, 4000, 2400, 2500}},
        {{1800, 4090, 0, 2470}, {1800, 4090, 2470, 2570}}},
       {"in a corner", {{3900, 4000, 0, 1200}}, {{3990, 4090, 0, 1200}}},
       {"what a shower leaves is none",
-       {{3000, 3900, 0, 2500}, {3900, 4000, 0, 1200}},
-       {{3000, 3900, 0, 2570}, {3900, 4090, 0, 1200}}},
+       {{1800, 3900, 0, 2500}, {3900, 4000, 0, 1200}},
+       {{1800, 3900, 0, 2570}, {3900, 4090, 0, 1200}}},
   };
   for (const Case& c : cases) {
     SCOPED_TRACE(c.Name);
@@ -325,8 +323,9 @@ TEST(DrawnAreas, LieAtTheCornerThatTheyTouchAlone) {
   room.AddSlope(room.Room->Walls[3], 1250, 45);
   room.Edit(room.SetLength(3999.95f));
   const Ref<SurfaceRegion> area = room.Draw({2000, 4000, 1300, 1400});
-  EXPECT_TRUE(DrawnAreas::IsPutAtEnd(*area, Float2::UnitX()));
-  EXPECT_FALSE(DrawnAreas::IsPutAtEnd(*area, -Float2::UnitX()));
+  const WallPlaces places{{room.Room->Walls[3], Mm(-300, 3000), Mm(-300, 0)}};
+  room.Edit(New<MoveWallsCommand>(*room.Room, places, MovedBy::Hand));
+  EXPECT_EQ(room.Read(*area), (Sides{2000, 3700, 1300, 1400})) << "up to the shaft, as before";
 }
 
 // The first wall gets longer at its start, from which areas are counted. The cupboard came later than the area.
@@ -336,8 +335,7 @@ TEST(DrawnAreas, GoOnTouchingBlocksWhenALengthIsCorrected) {
     const Ref<SurfaceRegion> area = room.Draw({2500, 3700, 0, 1200}), free = room.Draw({2000, 2100, 1300, 1400});
     room.AddBlock({2200, 200}, {600, 400, 1250});
     if (isOpenedAgain) room.OpenAgain({area, free});
-    const Ref<tessor::Wall>& first = room.Room->Walls[3];
-    room.Edit(New<WallMoveCommand>(first, room.Room->Floor, room.Room->Ceiling, Mm(-60, 3000), Mm(-60, 0)));
+    room.Edit(room.Correct(3, Mm(-60, 3000), Mm(-60, 0)));
     EXPECT_EQ(room.Read(*area), (Sides{2500, 3700, 0, 1200})) << isOpenedAgain;
     EXPECT_EQ(room.Read(*free), (Sides{1940, 2040, 1300, 1400})) << isOpenedAgain;
   }

@@ -113,11 +113,7 @@ TEST(TileStarts, StayAtTheirEdgesWhenTheRoomIsCorrected) {
       {"lower walls",
        {.Height = 2350},
        [](TiledRoom& r) { return New<SetWallHeightCommand>(*r.Room, Distance::FromMM(2350)); }},
-      {"wider room",
-       {.Width = 3060},
-       [](TiledRoom& r) {
-         return New<WallMoveCommand>(r.Room->Walls[1], r.Room->Floor, r.Room->Ceiling, Mm(3060, 0), Mm(3060, 3750));
-       }},
+      {"wider room", {.Width = 3060}, [](TiledRoom& r) { return r.Correct(1, Mm(3060, 0), Mm(3060, 3750)); }},
       {"thicker wall",
        {.Thickness = 310},
        [](TiledRoom& r) {
@@ -188,8 +184,7 @@ TEST(TileStarts, GoWithTheTilesOfTheFloorAwayFromTheEdges) {
   };
   const std::array before{getWay(walls[0]), getWay(walls[1])};
   for (const float width : {3060.0f, 2900.0f, 3050.0f}) {
-    const Ref<Wall> wall = room.Room->Walls[1];
-    room.Edit(New<WallMoveCommand>(wall, room.Room->Floor, room.Room->Ceiling, Mm(width, 0), Mm(width, 3750)));
+    room.Edit(room.Correct(1, Mm(width, 0), Mm(width, 3750)));
     for (size_t i = 0; i < walls.size(); i++)
       EXPECT_TRUE(getWay(walls[i]).EpsilonEquals(before[i], 0.01f)) << width << " " << i;
   }
@@ -201,8 +196,7 @@ TEST(TileStarts, GoWithTheTilesOfTheFloorAwayFromTheEdges) {
   EXPECT_EQ(walls[0]->BackgroundRegion->StartingPointOffset, start);
 
   // Its joints don't meet those of the floor any more, so its tiles go with its middle now.
-  const Ref<Wall> wall = room.Room->Walls[1];
-  room.Edit(New<WallMoveCommand>(wall, room.Room->Floor, room.Room->Ceiling, Mm(3250, 0), Mm(3250, 3750)));
+  room.Edit(room.Correct(1, Mm(3250, 0), Mm(3250, 3750)));
   EXPECT_NEAR(walls[0]->BackgroundRegion->StartingPointOffset.X.ToMM(), start.X.ToMM(), 0.01);
 }
 
@@ -271,9 +265,7 @@ TEST(TileStarts, GoTheSameWayInARoomThatIsOpenedAgain) {
     const char* Name;
     std::function<void(TiledRoom&)> Prepare;
   };
-  const auto widen = [](TiledRoom& r, float width) {
-    r.Edit(New<WallMoveCommand>(r.Room->Walls[1], r.Room->Floor, r.Room->Ceiling, Mm(width, 0), Mm(width, 3750)));
-  };
+  const auto widen = [](TiledRoom& r, float width) { r.Edit(r.Correct(1, Mm(width, 0), Mm(width, 3750))); };
   const Case cases[] = {
       {"tiles that were turned, and left the joints of the floor so",
        [](TiledRoom& r) {
@@ -340,8 +332,7 @@ TEST(TileStarts, GoOnWithTheJointsOfTheFloorAlongAWallThatLeans) {
   cover(floor);
   cover(wall);
   EXPECT_NEAR(getMiss(), 0, 0.1);
-  room.Edit(
-      New<WallMoveCommand>(room.Room->Walls[2], room.Room->Floor, room.Room->Ceiling, Mm(3000, 3660), Mm(0, 3540)));
+  room.Edit(room.Correct(2, Mm(3000, 3660), Mm(0, 3540)));
   EXPECT_NEAR(getMiss(), 0, 0.5) << "in the corrected room";
   cover(wall);
   EXPECT_NEAR(getMiss(), 0, 0.5) << "laid anew";

@@ -1,0 +1,91 @@
+#include "commands/updates/CorrectedSide.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+
+#include "math/primitives/BoundingBoxN.h"
+#include "model/derived/RegionFrame.h"
+#include "model/settings/Tolerances.h"
+
+namespace tessor {
+namespace {
+
+bool Touch(float a, float b) { return std::abs(a - b) < Tolerances::Touching; }
+
+bool IsLevel(const LineSegment& edge) { return Touch(edge.Start.Y, edge.End.Y); }
+
+// The bounds of the whole side, from its first corner to the last.
+BoundingBoxN<Float2> GetBounds(const SurfaceEdges& edges) {
+  std::vector<Float2> corners;
+  for (const LineSegment& edge : edges[AtShell]) corners.insert(corners.end(), {edge.Start, edge.End});
+  return BoundingBoxN<Float2>::FromPoints(corners);
+}
+
+RegionFrame GetFrame(const FormerPlace& place) {
+  const Geom2D::Rectangle2D bounds = place.Placement.OriginalArea.GetBounds();
+  return RegionFrame(
+      AffineTransform::CreateTransform(bounds.Width, bounds.Height, 0, {bounds.CenterX(), bounds.CenterY()}));
+}
+
+// The edges at which an area ends on one side. If it sticks out beyond all of them, that is the last one.
+std::vector<LineSegment> FindEdgesAt(const RegionFrame& area, Float2 direction, std::vector<LineSegment> edges) {
+  const auto getPart = [&](const LineSegment& edge) { return area.GetPartAt(direction, edge, -Tolerances::Touching); };
+  std::erase_if(edges, [&](const LineSegment& edge) { return IsLevel(edge) || !getPart(edge); });
+  const float side = area.GetPlace(direction), opposite = Tolerances::Touching - side;
+  float last = opposite;
+  for (const LineSegment& edge : edges) last = std::max(last, getPart(edge)->Places.Max);
+  const float seen = last > opposite ? std::min(side, last) : side;
+  std::erase_if(edges, [&](const LineSegment& edge) {
+    const Range<float> places = getPart(edge)->Places;
+    return !Touch(places.GetNearest(seen), seen);
+  });
+  return edges;
+}
+
+// What an edge has become. Those that are equally high keep their order along the side.
+std::optional<LineSegment> FindPresent(const LineSegment& edge, std::vector<LineSegment> former,
+                                       std::vector<LineSegment> present) {
+  for (std::vector<LineSegment>* edges : {&former, &present}) {
+    std::erase_if(*edges, [&](const LineSegment& other) {
+      return !Touch(other.Start.Y, edge.Start.Y) || !Touch(other.End.Y, edge.End.Y);
+    });
+    std::ranges::sort(*edges, {}, [](const LineSegment& other) { return other.Start.X; });
+  }
+  if (former.size() != present.size()) return {};
+  const auto place = std::ranges::find(former, edge.Start.X, [](const LineSegment& other) { return other.Start.X; });
+  return present[place - former.begin()];
+}
+
+PlacesAlong FindPlaces(const std::vector<CorrectedSide::Area>& areas) {
+  std::vector<PlacesAlong::Known> known, joints;
+  std::vector<PlacesAlong::Covered> covered;
+  for (const auto& [before, present] : areas) {
+    const BoundingBoxN<Float2> was = GetBounds(before->Edges), is = GetBounds(*present);
+    if (known.empty()) known = {{0, 0}, {was.GetDimensions().X, is.GetDimensions().X}};
+    const RegionFrame frame = GetFrame(*before);
+    const Float2 start = frame.GetPoint({-1, -1}) - was.Minimum, end = frame.GetPoint({1, 1}) - was.Minimum;
+    const float height = was.GetDimensions().Y;  // places on a face run down
+    covered.push_back({{start.X, end.X}, {height - std::min(end.Y, height), height - std::max(start.Y, 0.0f)}});
+    for (const SurfaceEnd kind : {AtSeams, AtOpenings, AtBlocks})
+      for (const auto& [direction, place] : {std::pair(-Float2::UnitX(), start.X), {Float2::UnitX(), end.X}})
+        for (const LineSegment& edge : FindEdgesAt(frame, direction, before->Edges[kind]))
+          if (const auto now = FindPresent(edge, before->Edges[kind], (*present)[kind])) {
+            const float move = (now->Start.X - is.Minimum.X) - (edge.Start.X - was.Minimum.X);
+            (kind == AtSeams ? joints : known).push_back({place, place + move});
+          }
+  }
+  return PlacesAlong(known, joints, covered);
+}
+
+}  // namespace
+
+CorrectedSide::CorrectedSide(const std::vector<Area>& areas) : _places(FindPlaces(areas)) {}
+
+float CorrectedSide::GetMove(const Area& area, Float2 way) const {
+  const float start = GetBounds(area.Before->Edges).Minimum.X;
+  const float place = GetFrame(*area.Before).GetPoint({way.X > 0 ? 1.0f : -1.0f, 0}).X - start;
+  return way.X * (_places.GetMove(place) + GetBounds(*area.Present).Minimum.X - start);
+}
+
+}  // namespace tessor

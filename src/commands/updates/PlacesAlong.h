@@ -1,0 +1,39 @@
+#pragma once
+#include <vector>
+
+#include "math/numbers/Range.h"
+
+namespace tessor {
+
+// Tells where things along a side of the room lie once a length was corrected. All places are in mm from the first
+// corner.
+//
+// Some of them are known: the corners, and the edges of openings and blocks at which an area ends. Between two of them,
+// one strip takes all the growth, so that nothing parts or overlaps that touched: where areas reach least high, which
+// is bare wall if there is any; of several such places the last one, since people measure from the start of the wall.
+// Where areas of one height lie side by side, it is the one that begins lowest, since something stands below the
+// others, such as a bath; then the widest, behind the last decor on it. Tiles that would vanish leave the rest to the
+// next strip, but bare wall doesn't: what was put at nothing stays.
+class PlacesAlong {
+ public:
+  struct Known {
+    float Was, Is;
+  };
+  struct Covered {
+    Range<float> Places, Heights;
+  };
+  // The first two of `known` are the corners. `joints` are those of walls in line: people see one side of the room, so
+  // two areas of one height that meet there count as one, and go on to meet there.
+  PlacesAlong(const std::vector<Known>& known, const std::vector<Known>& joints, std::vector<Covered> areas);
+
+  // How far the side of an area that was at `place` has moved.
+  float GetMove(float place) const;
+
+ private:
+  struct Moved {
+    float Place, By;
+  };
+  std::vector<Moved> _moved;  // the corners, and all between them where an area ends
+};
+
+}  // namespace tessor
