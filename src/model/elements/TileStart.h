@@ -44,7 +44,7 @@ struct TileStart {
     bool IsWholeAtMin = false, IsWholeAtMax = false;
   };
 
-  Distance2 Given;               // see LaidTiles
+  Distance2 Given;  // see LaidTiles
   // When this was noted, and after the last update. Tiles are laid as far from things as in AsLaid, so that no change
   // leaves a trace. Last only counts if these things have been exchanged or laid anew since: then the tiles stay.
   Place AsLaid, Last;
