@@ -328,6 +328,37 @@ TEST(DrawnAreas, LieAtTheCornerThatTheyTouchAlone) {
   EXPECT_EQ(room.Read(*area), (Sides{2000, 3700, 1300, 1400})) << "up to the shaft, as before";
 }
 
+// The wall is tiled from its door to a shower, with a decor on it. The shower goes on at the opposite wall, which is
+// counted from there.
+TEST(DrawnAreas, LieAsIfOnlyTheLastLengthHadBeenTyped) {
+  const std::vector<Sides> drawn{{1800, 3100, 0, 1200}, {3100, 4000, 0, 2500}, {2000, 2200, 300, 500}},
+      after{{1800, 3400, 0, 1200}, {3400, 4300, 0, 2500}, {2000, 2200, 300, 500}};
+  for (const float wrong : {430.0f, 2500.0f, 43000.0f}) {
+    SCOPED_TRACE(wrong);
+    FurnishedRoom room;
+    room.Edit(MuralDeleteCommandMaker::CreateMuralDeleteCommand(room.Shaft, *room.Room));
+    std::vector<Ref<SurfaceRegion>> areas;
+    for (const Sides& sides : drawn) areas.push_back(room.Draw(sides));
+    const Ref<SurfaceRegion> opposite = DrawBare(room, room.Room->Walls[2]->FrontFace, {450, 1250}, {900, 2500});
+    const auto expect = [&](const std::vector<Sides>& sides, const char* edit) {
+      for (size_t i = 0; i < areas.size(); i++) EXPECT_EQ(room.Read(*areas[i]), sides[i]) << edit << ", area " << i;
+      EXPECT_NEAR(opposite->OriginalArea.GetBounds().MinX(), 0, 0.1) << edit;
+      EXPECT_NEAR(opposite->OriginalArea.GetBounds().MaxX(), 900, 0.1) << edit;
+    };
+    room.Edit(room.SetLength(wrong));
+    room.Edit(New<SetRegionOffsetPointCommand>(room.Wall()->FrontFace, areas[1], Mm(70, 30)));
+    room.Edit(room.SetLength(4300));
+    expect(after, "typed");
+    const WallPlaces dragged{{room.Room->Walls[1], Mm(4800, 0), Mm(4800, 3000)}};
+    room.Edit(New<MoveWallsCommand>(*room.Room, dragged, MovedBy::Hand));
+    EXPECT_NEAR(opposite->Transform.Width(), 1400, 0.1) << "dragged";
+    room.Edit(room.SetLength(4300));
+    expect(after, "typed again");
+    for (int i = 0; i < 5; i++) room.Undo();
+    expect(drawn, "undone");
+  }
+}
+
 // The first wall gets longer at its start, from which areas are counted. The cupboard came later than the area.
 TEST(DrawnAreas, GoOnTouchingBlocksWhenALengthIsCorrected) {
   for (const bool isOpenedAgain : {false, true}) {
