@@ -5,11 +5,13 @@
 #include "commands/walls/WallAddRemoveHelper.h"
 #include "commands/walls/WallThinning.h"
 #include "model/elements/ConstructionFace.h"
+#include "model/elements/Mural.h"
 #include "model/elements/RoofBevel.h"
 #include "model/elements/Wall.h"
 #include "model/room/Room.h"
 #include "model/room/WallChain.h"
 #include "model/room/WallTools.h"
+#include "model/settings/Tolerances.h"
 
 namespace tessor {
 namespace {
@@ -36,6 +38,14 @@ Ref<Wall> MakeWall(Distance thickness) {
   Ref<Wall> wall = New<Wall>();
   wall->Thickness = thickness;
   return wall;
+}
+
+bool StandsUpToCeiling(const Mural& block, const Room& room) {
+  const auto looksSame = [](Distance a, Distance b) {
+    return a.EpsilonEquals(b, Distance::FromMM(Tolerances::Unseen));
+  };
+  const BoxObjectPositionInfo& box = *block.Position;
+  return looksSame(box.Location.Z, box.Scale.Z / 2) && looksSame(box.Scale.Z, room.WallHeight);
 }
 
 }  // namespace
@@ -103,6 +113,12 @@ void SetWallHeightCommand::Prepare() {
     if (slope->IsMeasuredByDepth) next->SetDepth(slope->Depth());
     _slopes.emplace_back(slope, next);
   }
+  for (const Ref<Mural>& block : _room.Murals) {
+    if (!StandsUpToCeiling(*block, _room)) continue;
+    BoxObjectPositionInfo box = *block->Position;
+    box.SetScaleZ(_height);
+    _shafts.emplace_back(_room, block, box);
+  }
 }
 
 bool SetWallHeightCommand::HasEffect() const { return !LooksSame(_room.WallHeight, _height); }
@@ -111,6 +127,8 @@ void SetWallHeightCommand::Exchange(IUpdatesManager& updates) {
   std::swap(_room.WallHeight, _height);
   _regions.Exchange();
   for (SlopeChange& change : _slopes) change.Exchange();
+  CommandContext context{updates};
+  for (MuralMoveResizeCommand& shaft : _shafts) shaft.Do(context);  // which is undone by doing it again
   updates.InvalidateRoom();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "commands/core/ExchangeCommand.h"
 #include "commands/core/SlopeChange.h"
+#include "commands/elements/BoxCommands.h"
 #include "commands/walls/WallGraph.h"
 #include "math/measurements/Distance2.h"
 #include "model/elements/Wall.h"
@@ -62,7 +63,8 @@ class SetWallMeasureCommand : public ExchangeCommand {
 };
 
 // Sets the height of all walls, which is a single value for the whole room. The areas on the walls and the feet of the
-// roof slopes keep their height above the floor, though both are measured from the top of the walls.
+// roof slopes keep their height above the floor, though both are measured from the top of the walls. A block that
+// stands from the floor to the ceiling, such as a shaft, still does.
 class SetWallHeightCommand : public ExchangeCommand {
  public:
   SetWallHeightCommand(Room& room, Distance wallHeight) : _room(room), _height(wallHeight) {}
@@ -76,6 +78,7 @@ class SetWallHeightCommand : public ExchangeCommand {
   Distance _height;
   RegionShift _regions;
   std::vector<SlopeChange> _slopes;
+  std::vector<MuralMoveResizeCommand> _shafts;
 };
 
 // Adds a wall, joined to the open ends that it meets. The constructor decides from the room's present walls in which

@@ -267,6 +267,33 @@ TEST(SetWallHeight, AreasStayWhereTheyAreAboveTheFloorAndTheFootOfASlope) {
   for (size_t i = 0; i < faces.size(); i++) EXPECT_EQ(faces[i]->Regions()[0]->OriginalArea.GetBounds().Y, before[i]);
 }
 
+TEST(SetWallHeight, AShaftStillReachesTheCeiling) {
+  RoomStage stage;
+  stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+  const Ref<Mural> shaft = stage.AddBlock({200, 200}, {400, 400, 2500}),
+                   ledge = stage.AddBlock({2000, 100}, {900, 200, 1200});
+  const Ref<Mural> beam = stage.AddBlock({3000, 1500}, {200, 3000, 2500});
+  beam->Position->SetScaleZ(Distance::FromMM(300));
+  beam->Position->Location.Z = Distance::FromMM(2350);
+  stage.Rebuild();
+  const auto expectHeights = [&](float room) {
+    EXPECT_EQ(shaft->Position->Scale.Z, Distance::FromMM(room));
+    EXPECT_EQ(shaft->Position->Location, Distance3::FromMM(200, 200, room / 2));
+    EXPECT_NEAR(shaft->Faces[0]->Area.GetBounds().Height, room, 0.1);
+    EXPECT_EQ(ledge->Position->Scale.Z, Distance::FromMM(1200));
+    EXPECT_EQ(beam->Position->Location.Z, Distance::FromMM(2350));
+  };
+  for (const float height : {2510.f, 251.f, 2480.f}) {
+    stage.Edit(New<SetWallHeightCommand>(*stage.Room, Distance::FromMM(height)));
+    expectHeights(height);
+  }
+  stage.Undo();
+  expectHeights(251);
+  stage.Commands.Redo();
+  stage.Frame();
+  expectHeights(2480);
+}
+
 TEST(SetWallHeight, ASlopeKeepsItsDepthOrItsAngleWhicheverWasGivenLast) {
   RoomStage stage;
   stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
