@@ -1,4 +1,7 @@
 #include "model/derived/RoomExtensions.h"
+#include "model/elements/Aperture.h"
+#include "model/elements/Mural.h"
+#include "model/elements/RoomObject.h"
 #include "model/elements/Wall.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
