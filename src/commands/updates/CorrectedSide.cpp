@@ -43,18 +43,36 @@ std::vector<LineSegment> FindEdgesAt(const RegionFrame& area, Float2 direction, 
   return edges;
 }
 
-// What an edge has become. Those that are equally high keep their order along the side.
-std::optional<LineSegment> FindPresent(const LineSegment& edge, std::vector<LineSegment> former,
-                                       std::vector<LineSegment> present) {
-  for (std::vector<LineSegment>* edges : {&former, &present}) {
-    std::erase_if(*edges, [&](const LineSegment& other) {
-      return !Touch(other.Start.Y, edge.Start.Y) || !Touch(other.End.Y, edge.End.Y);
-    });
-    std::ranges::sort(*edges, {}, [](const LineSegment& other) { return other.Start.X; });
-  }
-  if (former.size() != present.size()) return {};
-  const auto place = std::ranges::find(former, edge.Start.X, [](const LineSegment& other) { return other.Start.X; });
-  return present[place - former.begin()];
+bool AreAsHigh(const LineSegment& a, const LineSegment& b) {
+  const auto heights = std::minmax(a.Start.Y, a.End.Y), others = std::minmax(b.Start.Y, b.End.Y);
+  return Touch(heights.first, others.first) && Touch(heights.second, others.second);
+}
+
+// Where the openings or blocks that are as high as one with the given edge begin and end along the side, one after the
+// other. One that stands in a corner has only one edge, and its other end is the corner.
+std::vector<float> FindEnds(const LineSegment& edge, std::vector<LineSegment> edges, const BoundingBoxN<Float2>& side) {
+  const auto isLast = [](const LineSegment& other) { return other.Start.Y < other.End.Y; };
+  std::erase_if(edges, [&](const LineSegment& other) {
+    return !AreAsHigh(edge, other) || Touch(other.Start.X, side.Minimum.X) || Touch(other.Start.X, side.Maximum.X);
+  });
+  std::ranges::sort(edges, {}, [&](const LineSegment& other) {
+    return other.Start.X + (isLast(other) ? Tolerances::Touching : 0);  // two walls in line meet there
+  });
+  std::vector<float> ends;
+  if (!edges.empty() && isLast(edges.front())) ends.push_back(side.Minimum.X);
+  for (const LineSegment& other : edges) ends.push_back(other.Start.X);
+  if (ends.size() % 2 != 0) ends.push_back(side.Maximum.X);
+  return ends;
+}
+
+// How far an edge has moved along the side. Openings and blocks that are equally high keep their order.
+std::optional<float> FindMove(const LineSegment& edge, const SurfaceEdges& before, const SurfaceEdges& present,
+                              SurfaceEnd kind) {
+  const BoundingBoxN<Float2> was = GetBounds(before), is = GetBounds(present);
+  const std::vector<float> former = FindEnds(edge, before[kind], was), ends = FindEnds(edge, present[kind], is);
+  const auto end = std::ranges::find(former, edge.Start.X);
+  if (end == former.end() || former.size() != ends.size()) return {};
+  return (ends[end - former.begin()] - is.Minimum.X) - (*end - was.Minimum.X);
 }
 
 PlacesAlong FindPlaces(const std::vector<CorrectedSide::Area>& areas) {
@@ -65,15 +83,13 @@ PlacesAlong FindPlaces(const std::vector<CorrectedSide::Area>& areas) {
     if (known.empty()) known = {{0, 0}, {was.GetDimensions().X, is.GetDimensions().X}};
     const RegionFrame frame = GetFrame(*before);
     const Float2 start = frame.GetPoint({-1, -1}) - was.Minimum, end = frame.GetPoint({1, 1}) - was.Minimum;
-    const float height = was.GetDimensions().Y;  // places on a face run down
-    covered.push_back({{start.X, end.X}, {height - std::min(end.Y, height), height - std::max(start.Y, 0.0f)}});
+    // Places on a face run down.
+    covered.push_back({{start.X, end.X}, was.GetDimensions().Y - std::max(start.Y, 0.0f)});
     for (const SurfaceEnd kind : {AtSeams, AtOpenings, AtBlocks})
       for (const auto& [direction, place] : {std::pair(-Float2::UnitX(), start.X), {Float2::UnitX(), end.X}})
         for (const LineSegment& edge : FindEdgesAt(frame, direction, before->Edges[kind]))
-          if (const auto now = FindPresent(edge, before->Edges[kind], (*present)[kind])) {
-            const float move = (now->Start.X - is.Minimum.X) - (edge.Start.X - was.Minimum.X);
-            (kind == AtSeams ? joints : known).push_back({place, place + move});
-          }
+          if (const auto move = FindMove(edge, before->Edges, *present, kind))
+            (kind == AtSeams ? joints : known).push_back({place, place + *move});
   }
   return PlacesAlong(known, joints, covered);
 }

@@ -15,7 +15,6 @@ constexpr float infinity = std::numeric_limits<float>::infinity();
 struct Strip {
   float Start, Width;
   float Height = 0;            // how far up areas reach there
-  float Foot = infinity;       // where the lowest of them begins
   float Narrowest = infinity;  // the width of the narrowest of them
   float Growth = 0;
 };
@@ -25,9 +24,9 @@ bool Meet(float a, float b) { return std::abs(a - b) <= Tolerances::Touching; }
 // Lets two areas that meet at a joint count as one. Returns whether any do.
 bool Join(std::vector<PlacesAlong::Covered>& areas, float joint) {
   bool areJoined = false;
-  for (auto& [before, heights] : areas)
-    for (auto& [behind, otherHeights] : areas) {
-      if (!Meet(before.Max, joint) || !Meet(behind.Min, joint) || !Meet(heights.Max, otherHeights.Max)) continue;
+  for (auto& [before, height] : areas)
+    for (auto& [behind, otherHeight] : areas) {
+      if (!Meet(before.Max, joint) || !Meet(behind.Min, joint) || !Meet(height, otherHeight)) continue;
       before = behind = {before.Min, behind.Max};
       areJoined = true;
     }
@@ -46,22 +45,14 @@ std::vector<Strip> Divide(float from, float to, const std::vector<PlacesAlong::C
   for (size_t i = 1; i < ends.size(); i++) {
     Strip strip{ends[i - 1], ends[i] - ends[i - 1]};
     const float middle = strip.Start + strip.Width / 2;
-    for (const auto& [places, heights] : areas) {
+    for (const auto& [places, height] : areas) {
       if (middle < places.Min || middle > places.Max) continue;
-      strip.Height = std::max(strip.Height, heights.Max);
-      strip.Foot = std::min(strip.Foot, heights.Min);
+      strip.Height = std::max(strip.Height, height);
       strip.Narrowest = std::min(strip.Narrowest, places.Max - places.Min);
     }
     strips.push_back(strip);
   }
   return strips;
-}
-
-// Whether a strip gives way before another one at which areas reach equally high.
-bool IsBefore(const Strip& strip, const Strip& other) {
-  constexpr float highestSkirting = 120;  // mm
-  if (std::abs(strip.Foot - other.Foot) > highestSkirting) return strip.Foot < other.Foot;
-  return strip.Narrowest > other.Narrowest + Tolerances::Unseen;
 }
 
 // The strip that gives way before all others. Null if none is left.
@@ -71,7 +62,7 @@ Strip* FindYielding(std::vector<Strip>& strips) {
   for (size_t i = strips.size(); i-- > 0;) {
     if (strips[i].Height > lowest + Tolerances::Unseen) {
       if (yielding) break;
-    } else if (!yielding || IsBefore(strips[i], *yielding)) {
+    } else if (!yielding || strips[i].Narrowest > yielding->Narrowest + Tolerances::Unseen) {
       yielding = &strips[i];
     }
   }

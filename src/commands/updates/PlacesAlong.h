@@ -11,8 +11,8 @@ namespace tessor {
 // Some of them are known: the corners, and the edges of openings and blocks at which an area ends. Between two of them,
 // one strip takes all the growth, so that nothing parts or overlaps that touched: where areas reach least high, which
 // is bare wall if there is any; of several such places the last one, since people measure from the start of the wall.
-// Where areas of one height lie side by side, it is the one that begins lowest, since something stands below the
-// others, such as a bath; then the widest, behind the last decor on it. Tiles that would vanish leave the rest to the
+// Within such a place, it is where even the narrowest area is widest: what is small keeps its size, be it a shower
+// beside tiles of its height, a decor on them or tiles below a border. Tiles that would vanish leave the rest to the
 // next strip, but bare wall doesn't: what was put at nothing stays.
 class PlacesAlong {
  public:
@@ -20,7 +20,8 @@ class PlacesAlong {
     float Was, Is;
   };
   struct Covered {
-    Range<float> Places, Heights;
+    Range<float> Places;
+    float Height;  // of its upper edge
   };
   // The first two of `known` are the corners. `joints` are those of walls in line: people see one side of the room, so
   // two areas of one height that meet there count as one, and go on to meet there.

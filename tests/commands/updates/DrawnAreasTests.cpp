@@ -359,16 +359,20 @@ TEST(DrawnAreas, LieAsIfOnlyTheLastLengthHadBeenTyped) {
   }
 }
 
-// The first wall gets longer at its start, from which areas are counted. The cupboard came later than the area.
+// The first wall gets longer at its start, from which areas are counted, and a shaft no longer stands in its corner.
+// The cupboard came later than the area.
 TEST(DrawnAreas, GoOnTouchingBlocksWhenALengthIsCorrected) {
   for (const bool isOpenedAgain : {false, true}) {
     FurnishedRoom room;
-    const Ref<SurfaceRegion> area = room.Draw({2500, 3700, 0, 1200}), free = room.Draw({2000, 2100, 1300, 1400});
+    room.AddBlock({150, 150}, {300, 300, 2500});
+    const Ref<SurfaceRegion> area = room.Draw({2500, 3700, 0, 1200}), free = room.Draw({2000, 2100, 1300, 1400}),
+                             upToDoor = room.Draw({300, 1000, 0, 1200});
     room.AddBlock({2200, 200}, {600, 400, 1250});
-    if (isOpenedAgain) room.OpenAgain({area, free});
+    if (isOpenedAgain) room.OpenAgain({area, free, upToDoor});
     room.Edit(room.Correct(3, Mm(-60, 3000), Mm(-60, 0)));
     EXPECT_EQ(room.Read(*area), (Sides{2500, 3700, 0, 1200})) << isOpenedAgain;
     EXPECT_EQ(room.Read(*free), (Sides{1940, 2040, 1300, 1400})) << isOpenedAgain;
+    EXPECT_EQ(room.Read(*upToDoor), (Sides{300, 940, 0, 1200})) << isOpenedAgain;
   }
 }
 
