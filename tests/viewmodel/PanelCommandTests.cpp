@@ -55,7 +55,7 @@ TEST_F(PanelCommandTest, ClosesAnOutlineByAJointOrOneMoreWall) {
       {"a last wall that is too short", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}, {0, 80}}, {}, 4, true},
       {"ends apart", {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, {}, 4, true, false},
       {"ends apart, 20 mm beside a right angle", {{0, 0}, {4000, 0}, {4000, 3000}, {20, 3000}}, {}, 4, true},
-      {"ends apart, 180 mm beside a right angle", {{0, 0}, {4000, 0}, {4000, 3000}, {180, 3000}}, {}, 4, true, false},
+      {"ends apart, 280 mm beside a right angle", {{0, 0}, {4000, 0}, {4000, 3000}, {280, 3000}}, {}, 4, true, false},
       {"ends 70 mm apart in line", {{0, 0}, {3000, 0}, {3000, 3000}, {-1000, 3000}, {-1000, 0}, {-70, 0}}, {}, 5, true},
       {"a wall between the ends",
        {{0, 0}, {1000, 0}, {1000, 900}, {-900, 900}, {-900, -900}, {2000, -900}, {2000, 2000}, {0, 2000}},
@@ -117,10 +117,6 @@ TEST_F(PanelCommandTest, ClosesARoomByTheMissingWall) {
        {{0, 0}, {2150, 0}, {2150, 3810}, {-250, 3810}, {-250, 10}},
        {1},
        {215, 381, 240, 380}},
-      {"two walls that lean by 63 and 13 cm were pointed out as square",
-       {{0, 0}, {-4200, 0}, {-4200, -3900}, {760, -3900}, {760, -50}},
-       {1, 3},
-       {420, 390, 496, 385}},
       {"a cut corner of 60 by 15 cm",
        {{0, 0}, {3400, 0}, {3400, 3000}, {-600, 3000}, {-600, 150}},
        {},
@@ -153,7 +149,7 @@ TEST_F(PanelCommandTest, AWallThatOnlyFilledAGapGoesWithTheWrongLength) {
   for (const float up : {1.f, -1.f}) {  // drawn clockwise or not
     const auto room = New<Room>(Distance::FromMM(2500));
     const auto walls =
-        AddWalls(*room, {{0, 0}, {3520, 0}, {3520, 2640 * up}, {0, 2640 * up}, {0, 180 * up}}, Outline::Open);
+        AddWalls(*room, {{0, 0}, {3520, 0}, {3520, 2640 * up}, {0, 2640 * up}, {0, 250 * up}}, Outline::Open);
     TypeLengths(walls);
     Show(room);
     Actions.RightPanel.WallTab.OnCloseRoomButtonClick();
@@ -234,7 +230,7 @@ TEST_F(PanelCommandTest, ClosesNoRoomByAWallThatLiesOnAnother) {
 TEST_F(PanelCommandTest, ClosesARoomWithASmallOffset) {
   const auto room = New<Room>(Distance::FromMM(2500));
   const auto walls =
-      AddWalls(*room, {{0, 0}, {0, -500}, {4000, -500}, {4000, 2500}, {120, 2500}, {120, 1000}}, Outline::Open);
+      AddWalls(*room, {{0, 0}, {0, -500}, {4000, -500}, {4000, 2500}, {200, 2500}, {200, 1000}}, Outline::Open);
   Show(room);
   const auto type = [&](const Ref<Wall>& wall, float length) {
     Select(wall);

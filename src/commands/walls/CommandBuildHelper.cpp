@@ -6,6 +6,7 @@
 #include "commands/elements/DeleteCommands.h"
 #include "commands/walls/GivingWay.h"
 #include "commands/walls/OpenEnds.h"
+#include "commands/walls/OutlineClosing.h"
 #include "commands/walls/WallCommands.h"
 #include "commands/walls/WallConstraint.h"
 #include "model/derived/RoomExtensions.h"

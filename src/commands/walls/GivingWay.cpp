@@ -57,9 +57,8 @@ std::vector<WhoPays::Payer> GetPayers(const Room& room, const Walls& walls) {
 }
 
 // The ways to close the outline. `meant` tells how the sides run if none has to turn.
-std::vector<WallPlaces> FindWays(const Walls& walls, const std::vector<WhoPays::Payer>& payers, const Sides& meant,
-                                 bool isOpen) {
-  return SelectArray(WhoPays::FindWaysToClose(payers, isOpen), [&](const WhoPays::Settlement& way) {
+std::vector<WallPlaces> FindWays(const Walls& walls, const std::vector<WhoPays::Payer>& payers, const Sides& meant) {
+  return SelectArray(WhoPays::FindWaysToClose(payers), [&](const WhoPays::Settlement& way) {
     WallPlaces places = GivingWay::PlaceWalls(walls, way.Sides, way.Fixed, payers[way.Fixed].Start);
     for (size_t i = 0; i < walls.size(); i++)
       places[i].Turned = Angle::FromRadians(float(std::arg(way.Sides[i].Way / meant[i].Way)));
@@ -169,16 +168,8 @@ WallMeasure GivingWay::GetMeasure(const Wall& wall) {
           .HasGivenWay = true};
 }
 
-// A slanted side was pointed out, even if that isn't known any more: with right angles none gets slanted.
 OutlineFit::Sides GivingWay::GetSides(const Walls& walls) {
-  Sides sides = SelectArray(walls, [](const Ref<Wall>& wall) {
-    const auto measure = GivingWay::FindMeasure(*wall);
-    const bool isTyped = measure && measure->IsTyped;
-    return Side{.Way = GetWay(*wall), .IsTyped = isTyped, .IsPointedOut = isTyped && measure->MayTurn};
-  });
-  for (size_t i = 0; i < sides.size(); i++)
-    if (sides[i].IsTyped && !OutlineFit::IsSquare(sides, i)) sides[i].IsPointedOut = true;
-  return sides;
+  return SelectArray(walls, [](const Ref<Wall>& wall) { return Side{GetWay(*wall)}; });
 }
 
 WallPlaces GivingWay::PlaceWalls(const Walls& walls, const Sides& sides, size_t fixed, Vector start) {
@@ -196,19 +187,6 @@ WallPlaces GivingWay::PlaceWalls(const Walls& walls, const Sides& sides, size_t 
     places.push_back({walls[i], place(starts[i], walls[i]->StartKnot->Location),
                       place(starts[(i + 1) % sides.size()], walls[i]->EndKnot->Location)});
   return places;
-}
-
-std::vector<WallPlaces> GivingWay::FindWaysToClose(const Room& room, const Walls& walls, const Sides& sides,
-                                                   const Sides& meant) {
-  std::vector<WhoPays::Payer> payers = GetPayers(room, walls);
-  payers.resize(sides.size(), {.Start = payers.back().End, .End = payers.back().End});
-  for (size_t i = 0; i < sides.size(); i++) {
-    payers[i].Way = sides[i].Way;
-    payers[i].IsSquare = OutlineFit::IsSquare(sides, i);
-    payers[i].KeepsDirection = !sides[i].IsPointedOut;
-    payers[i].IsMeasured = sides[i].HasLength && sides[i].IsTyped;
-  }
-  return FindWays(walls, payers, meant, true);
 }
 
 Ref<Wall> GivingWay::FindNeedlessWall(const Room& room, const Ref<Wall>& wall, Distance length) {
@@ -257,7 +235,7 @@ std::vector<WallPlaces> GivingWay::FindPlacesForLength(const Room& room, const R
   // The wall takes the place of the needless one before it. So its end stays where it is.
   if (needless && WallExtensions::PreviousWall(*wall) == needless)
     payers.front().Start = ToVector(needless->StartKnot->Location);
-  return FindWays(walls, payers, meant, false);
+  return FindWays(walls, payers, meant);
 }
 
 Ref<CommandBase> GivingWay::MakeFittingCommand(Room& room, const WallPlaces& places, bool isClosed) {

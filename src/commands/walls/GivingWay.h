@@ -19,17 +19,12 @@ std::optional<WallMeasure> FindMeasure(const Wall& wall);
 // best back to what was measured, and still counts as measured itself.
 WallMeasure GetMeasure(const Wall& wall);
 
-// The walls as sides of their outline, with what is known of them.
+// The walls as sides of their outline.
 OutlineFit::Sides GetSides(const std::vector<Ref<Wall>>& walls);
-
 // The places of the walls if they run along these sides, which close the outline. A side beyond the walls is one to be
 // added. The side `fixed` begins at `start`. Each corner stays that only rounding would move.
 WallPlaces PlaceWalls(const std::vector<Ref<Wall>>& walls, const OutlineFit::Sides& sides, size_t fixed,
                       OutlineFit::Vector start);
-
-// The ways to close the open outline if its sides are to be as these. A side beyond the walls is one to be added.
-std::vector<WallPlaces> FindWaysToClose(const Room& room, const std::vector<Ref<Wall>>& walls,
-                                        const OutlineFit::Sides& sides, const OutlineFit::Sides& meant);
 
 // The wall that a misread length has left, and that is needless once this one has the right length: the correction
 // leaves nothing of it, it holds nothing, and it goes on in line with a neighbour or is the only one whose length

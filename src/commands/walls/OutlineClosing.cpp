@@ -2,105 +2,138 @@
 
 #include <algorithm>
 #include <cmath>
-#include <optional>
 #include <utility>
 
+#include "commands/core/CompositeCommand.h"
 #include "commands/walls/GivingWay.h"
-#include "commands/walls/MeantDirections.h"
-#include "commands/walls/OutlineFit.h"
+#include "commands/walls/MeantOutline.h"
+#include "commands/walls/OpenEnds.h"
+#include "commands/walls/ReverseOutlineCommand.h"
+#include "commands/walls/WallCommands.h"
 #include "commands/walls/WallConstraint.h"
 #include "model/derived/WallExtensions.h"
+#include "model/room/Room.h"
 #include "model/room/WallChain.h"
-#include "model/settings/Settings.h"
 #include "utility/EnumerableExtensions.h"
 
 namespace tessor {
 namespace {
 
-using GivingWay::FindWaysToClose, GivingWay::GetSides, GivingWay::GetWallsFrom;
-using MeantDirections::FitsWall;
-using OutlineFit::Cross, OutlineFit::Dot, OutlineFit::GetDirection, OutlineFit::GetGap;
-using OutlineFit::Side, OutlineFit::Sides, OutlineFit::Vector;
+using MeantOutline::Explanation, MeantOutline::DrawnSide;
 using Walls = std::vector<Ref<Wall>>;
 
-// The first wall of an open outline.
-Ref<Wall> GetFirstWall(Ref<Wall> wall) {
+// All walls of the open outline, from one end to the other.
+Walls GetOutline(Ref<Wall> wall) {
   while (const Ref<Wall> previous = WallExtensions::PreviousWall(*wall)) wall = previous;
-  return wall;
+  return GivingWay::GetWallsFrom(wall);
 }
 
-// The side as it is left if the other one crosses it, or ends on it or up to `beside` from it; nothing if it doesn't.
-// The gap is that between their own ends.
-std::optional<Side> CutWhereOtherMeets(Side side, Vector other, Vector gap, Distance beside) {
-  const Vector direction = GetDirection(side.Way);
-  const double partBeyond = -Cross(direction, gap) / Cross(direction, other);
-  const Vector meeting = partBeyond > 0 && partBeyond < 1 ? -gap - other * partBeyond : -gap;
-  const double excess = Dot(direction, meeting), left = std::abs(side.Way) - excess;
-  if (std::abs(Cross(direction, meeting)) > beside.ToMM() || excess <= 0 || left < WallConstraint::ShortestWall.ToMM())
-    return {};
-  side.Way = direction * left;
-  side.HasLength = false;
-  return side;
+// A slanted side was pointed out, even if that isn't known any more: with right angles none gets slanted.
+std::vector<DrawnSide> GetDrawnSides(const Walls& walls) {
+  const OutlineFit::Sides sides = GivingWay::GetSides(walls);
+  std::vector<DrawnSide> drawn;
+  for (size_t i = 0; i < walls.size(); i++) {
+    const auto measure = GivingWay::FindMeasure(*walls[i]);
+    drawn.push_back({.Way = sides[i].Way,
+                     .IsTyped = measure && measure->IsTyped,
+                     .IsPointedOut = (measure && measure->MayTurn) || !OutlineFit::IsSquare(sides, i)});
+  }
+  return drawn;
 }
 
-// Whether the last side of the outline meets the first one before its end, or the first one the last.
-bool IsASideTooLong(const Sides& sides, Distance beside) {
-  const Vector gap = GetGap(sides), first = sides.front().Way, last = sides.back().Way;
-  return CutWhereOtherMeets(sides.front(), last, gap, beside) || CutWhereOtherMeets(sides.back(), first, gap, beside);
+Distance2 GetPlaceOf(const WallKnot1& end, const WallPlaces& places) {
+  const WallPlace& place = *std::ranges::find(places, Ref<Wall>(end.Wall), &WallPlace::Wall);
+  return place.Wall->StartKnot.get() == &end ? place.Start : place.End;
 }
 
-WallPlaces MoveAll(const Walls& walls, Distance2 move) {
-  return SelectArray(walls, [&](const Ref<Wall>& wall) {
-    return WallPlace{wall, wall->StartKnot->Location + move, wall->EndKnot->Location + move};
-  });
+// The best of these ways to close the outline that the room has space for.
+std::optional<Meeting> FindSpace(const Room& room, const Ref<WallKnot1>& brought, const Ref<WallKnot1>& other,
+                                 const Walls& walls, std::vector<Explanation> ways) {
+  // Where the room has no space for the best ways, it hardly has some for the others, and drags can't wait.
+  constexpr size_t mostTries = 20;
+  if (ways.size() > mostTries) ways.resize(mostTries);
+  for (const Explanation& way : ways) {
+    const Distance2 fixed = walls[way.Fixed]->StartKnot->Location;
+    Meeting meeting{brought, other,
+                    GivingWay::PlaceWalls(walls, way.Sides, way.Fixed, {fixed.X.ToMM(), fixed.Y.ToMM()}),
+                    way.IsWallMissing};
+    for (size_t i = 0; i < walls.size(); i++) meeting.Places[i].Turned = Angle::FromRadians(float(way.Turns[i]));
+    if (!WallConstraint::IsConstrainedMeeting(room, meeting)) return meeting;
+  }
+  return {};
+}
+
+// How `brought` joins the end of another outline, which moves all of its own.
+std::optional<Meeting> FindMeetingWithOther(const Room& room, const Ref<WallKnot1>& brought,
+                                            const Ref<WallKnot1>& other, const Walls& walls) {
+  const Distance2 gap = other->Location - brought->Location;
+  if (!WallConstraint::IsTooShort(other->Location.DistanceTo(brought->Location))) return {};
+  const Meeting meeting{brought, other, SelectArray(walls, [&](const Ref<Wall>& wall) {
+                          return WallPlace{wall, wall->StartKnot->Location + gap, wall->EndKnot->Location + gap};
+                        })};
+  return WallConstraint::IsConstrainedMeeting(room, meeting) ? std::nullopt : std::optional(meeting);
+}
+
+// Whether drawing began with the wall at `other`: the walls of a room stand in the order in which they came.
+bool BeganAt(const WallKnot1& other, const WallKnot1& brought, const Room& room) {
+  const auto getOrder = [&](const WallKnot1& end) { return std::ranges::find(room.Walls, Ref<Wall>(end.Wall)); };
+  return getOrder(other) < getOrder(brought);
+}
+
+std::vector<Explanation> Explain(const Room& room, const Walls& walls, const WallKnot1& brought,
+                                 const WallKnot1& other) {
+  const WallKnot1& first = BeganAt(other, brought, room) ? other : brought;
+  return MeantOutline::Explain(GetDrawnSides(walls), Ref<Wall>(first.Wall) == walls.back());
 }
 
 }  // namespace
 
-std::vector<WallPlaces> OutlineClosing::FindPlacesToMeet(const Room& room, const WallKnot1& brought,
-                                                         const WallKnot1& other, bool isMeant) {
-  const Walls walls = GetWallsFrom(GetFirstWall(brought.Wall));
-  if (!std::ranges::count(walls, Ref<Wall>(other.Wall))) {
-    const Distance2 gap = other.Location - brought.Location;
-    if (!WallConstraint::IsTooShort(other.Location.DistanceTo(brought.Location))) return {};
-    return {MoveAll(walls, gap)};
+Distance2 Meeting::GetCorner() const { return GetPlaceOf(*Brought, Places); }
+
+std::optional<Meeting> FindMeeting(const Room& room, const Ref<WallKnot1>& brought, const Ref<WallKnot1>& meant) {
+  const Walls walls = GetOutline(brought->Wall);
+  for (const Ref<WallKnot1>& end : GetEndsToJoin(room, brought, brought->Location)) {
+    if (meant && end != meant) continue;
+    if (!std::ranges::count(walls, Ref<Wall>(end->Wall))) {
+      if (const auto meeting = FindMeetingWithOther(room, brought, end, walls)) return meeting;
+      continue;
+    }
+    const double limit = meant ? HUGE_VAL : MeantOutline::GetPriceToGoOn(GetDrawnSides(walls));
+    std::vector<Explanation> ways = Explain(room, walls, *brought, *end);
+    std::erase_if(ways, [&](const Explanation& way) { return way.IsWallMissing || way.Price >= limit; });
+    if (const auto meeting = FindSpace(room, brought, end, walls, std::move(ways))) return meeting;
   }
-  size_t first = 0, last = walls.size() - 1;  // in the order of drawing
-  if (walls[last] != Ref<Wall>(brought.Wall)) std::swap(first, last);
-  Sides drawn = GetSides(walls);
-  drawn[last].HasLength = drawn[last].IsTyped;  // else it ends where people see the other end
-  // Nobody measures exactly from which wall to which. But a partition may still come as close to another wall as that.
-  const Distance beside = isMeant ? Settings::MinimumWallLength : Distance::FromMM(50);
-  // Sides that cross leave no room for another one.
-  const bool isComplete = isMeant || IsASideTooLong(drawn, beside), isTold = drawn[last].IsTyped || isMeant;
-  const Sides asMeant = isTold || !FitsWall(GetGap(drawn)) ? MeantDirections::Find(drawn, isComplete) : drawn;
-  Sides sides = asMeant;
-  if (const Vector gap = GetGap(sides); FitsWall(gap)) {
-    // They may still cross in the directions that they were meant to have.
-    const auto askew = IsASideTooLong(sides, beside) ? MeantDirections::FindAskew(drawn) : std::nullopt;
-    const auto cut = CutWhereOtherMeets(sides[first], sides[last].Way, gap, beside);
-    if (askew)
-      sides = *askew;
-    else if (cut)
-      sides[first] = *cut;
-    if (FitsWall(GetGap(sides))) return {};
-  }
-  // A clicked wall takes the way that is left, unless another one was drawn with right angles.
-  const bool areOthersPointedOut = std::ranges::count(sides, false, &Side::IsPointedOut) <= 1;
-  if (!sides[last].HasLength && areOthersPointedOut) sides[last].IsPointedOut = true;
-  return FindWaysToClose(room, walls, sides, asMeant);
+  return {};
 }
 
-WallPlaces OutlineClosing::FindPlacesForLastWall(const Room& room, const WallKnot1& end, bool hasRightAngles) {
-  const Walls walls = GetWallsFrom(GetFirstWall(end.Wall));
-  Sides sides = MeantDirections::Find(GetSides(walls), true);
-  Vector last = GetGap(sides), direction = GetDirection(OutlineFit::GetMainDirection(sides));
-  if (std::abs(Dot(last, direction)) < std::abs(Cross(last, direction))) direction *= Vector(0, 1);
-  if (hasRightAngles && !FitsWall(Cross(last, direction))) last = direction * Dot(last, direction);
-  sides.push_back({.Way = last, .HasLength = false});
-  sides = MeantDirections::Find(sides, true);
-  const std::vector<WallPlaces> ways = FindWaysToClose(room, walls, sides, sides);
-  return ways.empty() ? WallPlaces() : ways.front();
+std::optional<Meeting> FindLastMeeting(const Room& room, const Ref<WallKnot1>& brought, const Ref<WallKnot1>& other,
+                                       bool isDrawnSquare) {
+  const Walls walls = GetOutline(brought->Wall);
+  if (!std::ranges::count(walls, Ref<Wall>(other->Wall))) return {};
+  std::vector<Explanation> ways = Explain(room, walls, *brought, *other);
+  if (isDrawnSquare) {
+    const double limit = MeantOutline::GetPriceOfTwoWalls(GetDrawnSides(walls));
+    std::erase_if(ways, [&](const Explanation& way) { return way.IsMissingSlanted || way.Price >= limit; });
+  }
+  return FindSpace(room, brought, other, walls, std::move(ways));
+}
+
+Ref<CommandBase> MakeJoiningCommand(Room& room, const Meeting& meeting) {
+  const Ref<CompositeCommand> joining = New<CompositeCommand>();
+  joining->Add(GivingWay::MakeFittingCommand(room, meeting.Places));
+  joining->Add(New<JoinKnotsCommand>(room, meeting.Brought, meeting.Other, meeting.GetCorner()));
+  joining->Add(New<TurnBodiesOutwardsCommand>(room));
+  return joining;
+}
+
+void Close(Room& room, const Meeting& meeting, Distance thickness, ICommandsAcceptor& acceptor) {
+  if (!meeting.IsWallMissing) return acceptor.Do(MakeJoiningCommand(room, meeting));
+  acceptor.Do(GivingWay::MakeFittingCommand(room, meeting.Places));
+  const auto creation =
+      New<CreateAttachedWallCommand>(room, meeting.Brought->Location, meeting.Other->Location, thickness, false);
+  acceptor.Do(creation);
+  acceptor.Do(New<SetWallMeasureCommand>(creation->NewWall, GivingWay::GetMeasure(*creation->NewWall)));
+  acceptor.Do(New<TurnBodiesOutwardsCommand>(room));
 }
 
 }  // namespace tessor

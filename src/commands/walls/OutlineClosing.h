@@ -1,34 +1,38 @@
 #pragma once
-#include <vector>
+#include <optional>
 
+#include "commands/core/CommandBase.h"
 #include "commands/walls/WallPlaces.h"
+#include "model/elements/WallKnot.h"
 
+// How an open outline closes. MeantOutline tells what it was meant to be: which walls give way, and whether one is
+// missing. The best explanation counts that the room has space for.
 namespace tessor {
 
 struct Room;
-struct WallKnot1;
 
-// Where the walls of an open outline go when it closes.
-namespace OutlineClosing {
+// Two open ends, and the places that the walls take before the ends are joined or get the missing wall between them.
+struct Meeting {
+  Ref<WallKnot1> Brought, Other;
+  WallPlaces Places;
+  bool IsWallMissing = false;
 
-// How the walls at two open ends can meet, of which `brought` was just brought to its place. All walls first take the
-// directions that they were meant to have (MeantDirections). Then the question is whether a wall fits into the gap:
-//
-//   `brought` is ..                             the gap is
-//   less than 10 cm from the other end          an error in measuring
-//   across the other wall, or hardly beside it  an error, too: that wall is too long
-//   anywhere else                               a wall that is missing, so the result is empty
-//
-// If no wall was drawn with right angles, all lean a little before one of the two gets shorter, as far as that is
-// enough. `isMeant` tells that somebody asks to join these two. Else more walls may come, unless an end lies on the
-// other wall.
-std::vector<WallPlaces> FindPlacesToMeet(const Room& room, const WallKnot1& brought, const WallKnot1& other,
-                                         bool isMeant);
+  Distance2 GetCorner() const;  // where the ends are joined
+};
 
-// Where the walls of the open outline with this end go before the missing wall is drawn between its ends. With right
-// angles, that wall is only slanted if another one would fit in beside it.
-WallPlaces FindPlacesForLastWall(const Room& room, const WallKnot1& end, bool hasRightAngles);
+// How `brought`, which has just come to its place, joins the nearest open end that it meets, or the one on which it was
+// put on purpose, which is `meant`. Returns nothing if more walls are to be drawn, or if the room has no space for it.
+std::optional<Meeting> FindMeeting(const Room& room, const Ref<WallKnot1>& brought, const Ref<WallKnot1>& meant = {});
 
-}  // namespace OutlineClosing
+// How the outline closes between its two ends, if somebody asks for that. The missing wall may be slanted, unless it is
+// drawn with right angles. Then it is nothing, too, if the wall rather leads to a place straight beside `other`.
+std::optional<Meeting> FindLastMeeting(const Room& room, const Ref<WallKnot1>& brought, const Ref<WallKnot1>& other,
+                                       bool isDrawnSquare);
+
+// Joins the two ends. The bodies of a room that this closes lie outside.
+Ref<CommandBase> MakeJoiningCommand(Room& room, const Meeting& meeting);
+
+// Joins them or draws the missing wall.
+void Close(Room& room, const Meeting& meeting, Distance thickness, ICommandsAcceptor& acceptor);
 
 }  // namespace tessor

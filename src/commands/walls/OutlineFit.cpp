@@ -83,35 +83,6 @@ bool OutlineFit::IsSquare(const Sides& sides, size_t side) {
   return isSquareTo(sides[next].Way) || isSquareTo(sides[previous].Way) || isSquareTo(GetMainDirection(sides));
 }
 
-// Each step is the smallest change, by the sum of its squares, that closes the gap as if ends moved along straight
-// lines. They move along circles, so a few steps are needed.
-Sides OutlineFit::TurnToMeet(Sides sides) {
-  constexpr Vector quarterTurn(0, 1);
-  constexpr double anyLength = 1e9;
-  constexpr double least = 1000;  // in mm²: keeps sides from turning far where that hardly helps
-  for (int step = 0; step < 40; step++) {
-    double xx = least, xy = 0, yy = least;
-    const auto add = [&](Vector effect, double ease) {
-      xx += ease * effect.real() * effect.real();
-      xy += ease * effect.real() * effect.imag();
-      yy += ease * effect.imag() * effect.imag();
-    };
-    for (const Side& side : sides) {
-      if (side.Turns) add(side.Way * quarterTurn, 1);
-      if (!side.HasLength) add(GetDirection(side.Way), anyLength);
-    }
-    const Vector gap = GetGap(sides);
-    const Vector pull =
-        Vector(yy * gap.real() - xy * gap.imag(), xx * gap.imag() - xy * gap.real()) / (xx * yy - xy * xy);
-    for (Side& side : sides) {
-      const double turn = side.Turns ? Dot(side.Way * quarterTurn, pull) : 0;
-      if (!side.HasLength) side.Way += GetDirection(side.Way) * anyLength * Dot(GetDirection(side.Way), pull);
-      side.Way *= std::polar(1.0, turn);
-    }
-  }
-  return sides;
-}
-
 std::vector<Sides> OutlineFit::CloseBy(const Sides& sides, Change first, Change second) {
   const Vector a = sides[first.Side].Way, b = sides[second.Side].Way, gap = GetGap(sides);
   std::vector<Sides> ways;

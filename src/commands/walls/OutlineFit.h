@@ -11,11 +11,7 @@ namespace tessor::OutlineFit {
 using Vector = std::complex<double>;  // in mm; a product with std::polar(1, angle) turns it
 
 struct Side {
-  Vector Way;                 // from its start to its end
-  bool IsTyped = false;       // the user has told its length
-  bool IsPointedOut = false;  // its direction was only pointed out
-  bool Turns = false;         // true for a side that takes the direction that is left
-  bool HasLength = true;      // false for a side that takes the length that is left
+  Vector Way;  // from its start to its end
 };
 using Sides = std::vector<Side>;
 
@@ -37,9 +33,6 @@ Vector GetMainDirection(const Sides& sides);
 
 // Whether the side is parallel or square to most of the outline, or to a side next to it.
 bool IsSquare(const Sides& sides, size_t side);
-
-// Turns sides as little as it takes to make the gap as small as they can. They keep their lengths.
-Sides TurnToMeet(Sides sides);
 
 // What a side can do to close the gap: get longer or shorter, or turn about one of its ends.
 struct Change {

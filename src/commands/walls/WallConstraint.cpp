@@ -6,6 +6,7 @@
 #include "commands/walls/GivingWay.h"
 #include "commands/walls/OpenEnds.h"
 #include "commands/walls/OrthoWallMoveHelper.h"
+#include "commands/walls/OutlineClosing.h"
 #include "commands/walls/WallAddRemoveHelper.h"
 #include "commands/walls/WallCollisionConstraint.h"
 #include "commands/walls/WallPlaces.h"
@@ -168,10 +169,7 @@ class MovedWalls {
   Ref<TKnot> Get(const Ref<TKnot>& knot) const {
     return As<TKnot>(_clone.GetClonedKnot(*knot));
   }
-  // Draws the wall between the two open ends.
-  void AddLastWall() {
-    const std::vector<Ref<WallKnot1>> ends = GetOpenEnds(_trial);
-    Distance2 start = ends[0]->Location, end = ends[1]->Location;
+  void AddWall(Distance2 start, Distance2 end) {
     const bool isReversed = WallAddRemoveHelper::IsReversed(_trial, start, end);
     if (isReversed) std::swap(start, end);
     AddNew(_moved, WithNeighbors({WallAddRemoveHelper::CreateAttachedWall(_trial, start, end, false, isReversed)}));
@@ -276,15 +274,13 @@ bool WallConstraint::IsConstrainedOutline(const Room& room, const WallPlaces& pl
   return trial.AreForbidden() && !trial.CanBeJoined();
 }
 
-bool WallConstraint::IsConstrainedLastWall(const Room& room, const WallPlaces& places) {
-  MovedWalls trial(room, places);
-  trial.AddLastWall();
-  return trial.AreForbidden();
-}
-
 bool WallConstraint::IsConstrainedMeeting(const Room& room, const Meeting& meeting) {
-  const MovedWalls trial(room, meeting.Places);
-  JoinKnotsHelper::JoinKnots(*trial.Get(meeting.Brought), *trial.Get(meeting.Other), meeting.Corner);
+  MovedWalls trial(room, meeting.Places);
+  const Ref<WallKnot1> brought = trial.Get(meeting.Brought), other = trial.Get(meeting.Other);
+  if (meeting.IsWallMissing)
+    trial.AddWall(brought->Location, other->Location);
+  else
+    JoinKnotsHelper::JoinKnots(*brought, *other, brought->Location);
   return trial.AreForbidden();
 }
 

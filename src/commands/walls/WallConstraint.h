@@ -42,8 +42,7 @@ bool IsConstrainedWallSize(const Wall& wall, Distance2 newEndKnotPosition, Dista
 
 // Whether the walls can't stand there, however thin they get, once the closed outline goes on without the wall `gone`.
 bool IsConstrainedOutline(const Room& room, const std::vector<WallPlace>& places, const Ref<Wall>& gone = {});
-// Whether the room can't be closed by a wall between its two open ends once the walls stand there.
-bool IsConstrainedLastWall(const Room& room, const std::vector<WallPlace>& places);
+// Whether the two ends can't be joined like that, or have no space for the missing wall between them.
 bool IsConstrainedMeeting(const Room& room, const Meeting& meeting);
 
 }  // namespace WallConstraint

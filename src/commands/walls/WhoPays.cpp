@@ -35,10 +35,6 @@ constexpr double AnyLength = 0.1;
 constexpr double LargeShare = 0.2;
 constexpr double BeyondLargeShare = 20;
 
-// When an open outline closes, there is nothing to share out but errors in reading a tape, and these grow with the
-// length. So there each mm costs more with any share: twice as much at a quarter.
-constexpr double ShareInOpenOutline = 4;
-
 // Each mm by which a side turns away, 1 m from its corner. Nobody measures directions, and walls are seldom quite
 // square. But one sees if a wall leans by more than 6 cm for each metre. Whoever plans quite another length wants
 // another size, and no other angles: each mm beyond these 6 cm costs twice as much at 10 cm more, three times at 20.
@@ -80,7 +76,7 @@ bool IsTakenAlong(const Payer& payer, Vector after) {
   return payer.Follows && std::abs(std::abs(after) - std::abs(payer.Way)) > Unchanged;
 }
 
-double GetPriceOfLength(const Payer& payer, Vector after, double gap, bool isOpen) {
+double GetPriceOfLength(const Payer& payer, Vector after, double gap) {
   const double before = std::abs(payer.Way), length = std::abs(after);
   if (payer.KeepsLength || std::abs(length - before) < Unchanged) return 0;
   if (!payer.IsMeasured) return price::AnyLength + std::abs(length - before) * price::LengthNotMeasured;
@@ -90,7 +86,7 @@ double GetPriceOfLength(const Payer& payer, Vector after, double gap, bool isOpe
                        : payer.HasGivenWay                     ? price::LengthThatHasPaid
                                                                : price::Length;
   const double share = away / before, beyond = std::max(0.0, share - price::LargeShare);
-  const double surcharge = price::BeyondLargeShare * beyond + (isOpen ? price::ShareInOpenOutline * share : 0);
+  const double surcharge = price::BeyondLargeShare * beyond;
   return price::AnyLength + away * perMm * (1 + surcharge);
 }
 
@@ -125,16 +121,14 @@ Moved GetMoved(const Payers& payers, const Sides& sides, size_t fixed) {
   return moved;
 }
 
-// Finds the place for the closed outline at which the fewest walls leave what stands at them, and the whole price. If
-// the outline was open, there is no end of a told length that should move. So as many walls stay as can, and those at
-// the gap pay first.
-Settlement Settle(const Payers& payers, const Sides& sides, double gap, bool isOpen) {
+// Finds the place for the outline at which the fewest walls leave what stands at them, and the whole price.
+Settlement Settle(const Payers& payers, const Sides& sides, double gap) {
   const Moved first = GetMoved(payers, sides, 0);
   const auto getPrice = [&](const Moved& moved) {
-    return moved.Occupied * price::LeavingThings + (isOpen ? moved : first).All * price::Moving;
+    return moved.Occupied * price::LeavingThings + first.All * price::Moving;
   };
   Settlement best{sides, 0, getPrice(first)};
-  for (size_t fixed = 1; fixed < payers.size() && (isOpen || first.Occupied > 0); fixed++)
+  for (size_t fixed = 1; fixed < payers.size() && first.Occupied > 0; fixed++)
     if (const double moving = getPrice(GetMoved(payers, sides, fixed));
         moving < best.Price - Unchanged * price::Moving) {
       best.Price = moving;
@@ -142,7 +136,7 @@ Settlement Settle(const Payers& payers, const Sides& sides, double gap, bool isO
     }
   best.Price *= gap;
   for (size_t i = 0; i < payers.size(); i++)
-    best.Price += GetPriceOfLength(payers[i], sides[i].Way, gap, isOpen) + GetPriceOfDirection(payers[i], sides[i].Way);
+    best.Price += GetPriceOfLength(payers[i], sides[i].Way, gap) + GetPriceOfDirection(payers[i], sides[i].Way);
   return best;
 }
 
@@ -176,7 +170,7 @@ std::optional<Sides> TurnBack(const Payers& payers) {
 
 }  // namespace
 
-std::vector<Settlement> WhoPays::FindWaysToClose(const Payers& payers, bool isOpen) {
+std::vector<Settlement> WhoPays::FindWaysToClose(const Payers& payers) {
   Sides sides;
   for (const Payer& payer : payers) sides.push_back({payer.Way});
   const double gap = std::abs(GetGap(sides));
@@ -185,9 +179,8 @@ std::vector<Settlement> WhoPays::FindWaysToClose(const Payers& payers, bool isOp
   for (size_t i = 0; i < changes.size(); i++)
     for (size_t j = i + 1; j < changes.size(); j++)
       for (const Sides& closed : CloseBy(sides, changes[i], changes[j]))
-        if (AreSound(payers, closed)) ways.push_back(Settle(payers, closed, gap, isOpen));
-  if (const auto back = TurnBack(payers); back && !isOpen && AreSound(payers, *back))
-    ways.push_back(Settle(payers, *back, gap, isOpen));
+        if (AreSound(payers, closed)) ways.push_back(Settle(payers, closed, gap));
+  if (const auto back = TurnBack(payers); back && AreSound(payers, *back)) ways.push_back(Settle(payers, *back, gap));
   std::ranges::stable_sort(ways, {}, &Settlement::Price);
   return ways;
 }

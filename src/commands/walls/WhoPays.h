@@ -32,7 +32,7 @@ struct Settlement {
 };
 
 // All ways to close the outline by two changes, the cheapest first. A change is another length or another direction.
-// `isOpen` tells that the outline wasn't closed before. If it was, the start of its first side stays if it can.
-std::vector<Settlement> FindWaysToClose(const std::vector<Payer>& payers, bool isOpen);
+// The start of the first side stays if it can.
+std::vector<Settlement> FindWaysToClose(const std::vector<Payer>& payers);
 
 }  // namespace tessor::WhoPays

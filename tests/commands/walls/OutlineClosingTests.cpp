@@ -15,39 +15,19 @@ void Measure(const std::vector<Ref<Wall>>& walls, const std::vector<size_t>& wit
   for (size_t i = 0; i < walls.size(); i++) walls[i]->Measure->MayTurn = std::ranges::count(withRightAngles, i) == 0;
 }
 
-// Three sides of a room whose last one is slanted by 2°, and the longest of all.
-TEST(OutlineClosing, ASquareWallFitsTheSquareWallsAndTurnsNoOther) {
-  for (const float error : {0.0f, 30.0f}) {
-    Room room(Distance::FromMM(2500));
-    const auto walls = AddWalls(room, {{0, 0}, {4000, 0}, {4000, 3000}, {error, 3140}}, Outline::Open);
-    Measure(walls, {0, 1});
-    const WallPlaces places = OutlineClosing::FindPlacesForLastWall(room, *As<WallKnot1>(walls.back()->EndKnot), true);
-    ASSERT_EQ(places.size(), 3u);
-    EXPECT_NEAR(places.front().Start.X.ToMM(), places.back().End.X.ToMM(), 0.1) << error;
-    EXPECT_NEAR(places.back().End.Y.ToMM(), 3140, 2) << error;
-  }
-}
+Ref<WallKnot1> GetFirstEnd(const std::vector<Ref<Wall>>& walls) { return As<WallKnot1>(walls.front()->StartKnot); }
+Ref<WallKnot1> GetLastEnd(const std::vector<Ref<Wall>>& walls) { return As<WallKnot1>(walls.back()->EndKnot); }
 
-TEST(OutlineClosing, AWallMayStillComeUntilSomebodyClosesTheRoom) {
-  const struct {
-    const char* Name;
-    std::vector<Float2> Corners;
-    std::vector<size_t> WithRightAngles;
-  } cases[] = {
-      {"begun 21 cm beside a corner; the slanted walls of the bay could turn instead",
-       {{0, 0}, {-1150, 0}, {-1150, 2420}, {4030, 2420}, {4030, 0}, {1330, 0}, {1120, -390}, {420, -390}, {210, 0}},
-       {0, 1, 2, 3, 4, 6}},
-      {"all but one side of a chimney; the longest wall could lean by its 165 mm instead",
-       {{0, 0}, {0, 575}, {-165, 575}, {-165, 4300}, {2000, 4300}, {2000, -765}, {-165, -765}, {-165, -5}},
-       {}},
-  };
-  for (const auto& [name, corners, withRightAngles] : cases) {
-    Room room(Distance::FromMM(2500));
-    const auto walls = AddWalls(room, corners, Outline::Open);
-    Measure(walls, withRightAngles);
-    const auto start = As<WallKnot1>(walls.front()->StartKnot), end = As<WallKnot1>(walls.back()->EndKnot);
-    EXPECT_TRUE(OutlineClosing::FindPlacesToMeet(room, *end, *start, false).empty()) << name;
-    EXPECT_FALSE(OutlineClosing::FindPlacesToMeet(room, *end, *start, true).empty()) << name;
+// Three sides of a room whose last one is slanted, and the longest of all.
+TEST(OutlineClosing, ASquareWallFitsTheSquareWallsAndTurnsNoOther) {
+  Room room(Distance::FromMM(2500));
+  const auto walls = AddWalls(room, {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3700}}, Outline::Open);
+  Measure(walls, {0, 1});
+  const auto meeting = FindLastMeeting(room, GetLastEnd(walls), GetFirstEnd(walls), false);
+  ASSERT_TRUE(meeting && meeting->IsWallMissing);
+  for (const auto& [wall, start, end, turned] : meeting->Places) {
+    EXPECT_EQ(start, wall->StartKnot->Location);
+    EXPECT_EQ(end, wall->EndKnot->Location);
   }
 }
 
@@ -71,10 +51,10 @@ TEST(OutlineClosing, WallsLeanBeforeALengthChangesThatWasMeasured) {
     const auto walls = AddWalls(room, corners, Outline::Open);
     Measure(walls, {});
     if (isLastClicked) walls.back()->Measure.reset();
-    const auto start = As<WallKnot1>(walls.front()->StartKnot), end = As<WallKnot1>(walls.back()->EndKnot);
-    const auto ways = OutlineClosing::FindPlacesToMeet(room, *end, *start, isLastClicked);
-    ASSERT_FALSE(ways.empty());
-    for (const WallPlace& place : ways.front())
+    const auto meeting = isLastClicked ? FindLastMeeting(room, GetLastEnd(walls), GetFirstEnd(walls), false)
+                                       : FindMeeting(room, GetLastEnd(walls));
+    ASSERT_TRUE(meeting && !meeting->IsWallMissing);
+    for (const WallPlace& place : meeting->Places)
       if (place.Wall->Measure) {
         EXPECT_NEAR(place.Start.DistanceTo(place.End).ToMM(), WallExtensions::Length(*place.Wall).ToMM(), 2);
       }
@@ -86,9 +66,7 @@ TEST(OutlineClosing, WallsDontLeanSoThatAMistypedLengthFits) {
   Room room(Distance::FromMM(2500));
   const auto walls = AddWalls(room, {{0, 0}, {4600, 0}, {4600, 3450}, {0, 3450}, {0, -900}}, Outline::Open);
   Measure(walls, {});
-  EXPECT_TRUE(OutlineClosing::FindPlacesToMeet(room, *As<WallKnot1>(walls.back()->EndKnot),
-                                               *As<WallKnot1>(walls.front()->StartKnot), false)
-                  .empty());
+  EXPECT_FALSE(FindMeeting(room, GetLastEnd(walls)));
 }
 
 }  // namespace

@@ -315,7 +315,7 @@ TEST(MeasuredRooms, CloseWithoutAnotherWallByAClickOnTheFirstPoint) {
   DrawingWalls drawing(false);
   Draw(drawing, {{{1, 0}, 2900, 0},
                  {{0, -1}, 3600, 0},
-                 {{-1, -1}, 705, 0},
+                 {{-1, -1}, 707, 0},
                  {{-1, 0}, 3200, 0},
                  {{0, 1}, 3500, 0},
                  {{1, 1}, 1000, 0}});

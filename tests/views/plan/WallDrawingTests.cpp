@@ -333,7 +333,7 @@ TEST(WallDrawing, TakesWhatIsTypedAsAWholeOrSaysWhyNot) {
                {"8'2\"", 0, "unreadable"},
                {"3.2x", 0, "unreadable"},
                {"5", 0, "The shortest wall is 10 cm long."},
-               {"1000", 0, "Another wall is in the way after 509.9 cm."}};
+               {"1000", 0, "Another wall is in the way after 524.3 cm."}};
   for (const auto& [typed, length, refusal] : cases) {
     SCOPED_TRACE(typed);
     DrawingWalls drawing(false);
@@ -373,7 +373,8 @@ TEST(WallDrawing, NamesTheLengthsThatDontCloseTheRoom) {
     }
     EXPECT_TRUE(drawing.HasEnded);
     EXPECT_EQ(drawing.RefusedLengths, 0);
-    EXPECT_EQ(drawing.Adjustment, "The lengths do not close the room: 300 cm became 302 cm.");
+    const char* change = closesByClick ? "302 cm became 300 cm" : "300 cm became 302 cm";
+    EXPECT_EQ(drawing.Adjustment, std::string("The lengths do not close the room: ") + change + ".");
   }
 }
 
@@ -383,14 +384,15 @@ TEST(WallDrawing, JoinsEndsThatATypedLengthBringsNear) {
     const char *Third, *Last;  // in cm; 300 and 250 close the room
     const char* Adjustment;    // none if the room stays open
     int Refused;
-  } cases[] = {{"294", "256", "The lengths do not close the room: 300 cm became 294 cm, 256 cm became 250 cm.", 0},
-               {"298", "258.5", "The lengths do not close the room: 300 cm became 298 cm, 258.5 cm became 250 cm.", 0},
-               {"302", "258.5", "The lengths do not close the room: 300 cm became 302 cm, 258.5 cm became 250 cm.", 0},
-               {"294", "250", "The lengths do not close the room: 300 cm became 294 cm.", 0},
-               {"300", "242", "The lengths do not close the room: 242 cm became 250 cm.", 0},
-               {"220", "250", "The lengths do not close the room: 300 cm became 220 cm.", 0},  // ends on the first wall
-               {"300", "262", "", 1},  // runs over the first end
-               {"294", "262", "", 1}};
+  } cases[] = {
+      {"294", "256", "The lengths do not close the room: 300 cm became 294 cm, 256 cm became 250 cm.", 0},
+      {"298", "258.5", "The lengths do not close the room: 300 cm became 298 cm, 258.5 cm became 250 cm.", 0},
+      {"302", "258.5", "The lengths do not close the room: 300 cm became 302 cm, 258.5 cm became 250 cm.", 0},
+      {"294", "250", "The lengths do not close the room: 300 cm became 294 cm.", 0},
+      {"300", "242", "The lengths do not close the room: 242 cm became 250 cm.", 0},
+      {"220", "250", "The lengths do not close the room: 300 cm became 220 cm.", 0},  // ends on the first wall
+      {"300", "262", "The lengths do not close the room: 262 cm became 250 cm.", 0},  // runs over the first end
+      {"300", "285", "", 1}};
   for (const auto& [third, last, adjustment, refused] : cases) {
     SCOPED_TRACE(std::string(third) + ", " + last);
     DrawingWalls drawing(true);

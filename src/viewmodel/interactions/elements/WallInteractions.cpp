@@ -30,43 +30,27 @@ bool IsDrawingWalls(const UiCommandContext& context) {
   return Has(context.UiState.ActiveViewType, ViewType::WallDrawingView);
 }
 
-// How the outline can be closed without another wall.
-std::optional<Meeting> FindClosingMeeting(const Room& room) {
+// How the outline closes between its only two ends.
+std::optional<Meeting> FindClosing(const Room& room) {
   const auto ends = GetOpenEnds(room);
-  const auto meeting = FindMeeting(room, ends[1], ends[0]);
-  return meeting ? meeting : FindMeeting(room, ends[0], ends[1]);  // either may lie on the other's wall
+  return FindLastMeeting(room, ends[1], ends[0], false);
 }
 
 // Whether one more wall, or joining two knots, would close the outline. If not, a message tells the user why.
 bool CanCloseRoom(UiCommandContext& context, const Room& room) {
   const auto openEnds = GetOpenEnds(room);
-  const auto isBlocked = [&] { return !FindClosingMeeting(room) && WallConstraint::IsConstrainedLastWall(room, {}); };
   if (room.Walls.size() < 2)
     ShowMessage(context, "CORE_MESSAGEBOX_CLOSE_ROOM_NOT_ENOUGHT_WALLS_TITLE",
                 "CORE_MESSAGEBOX_CLOSE_ROOM_NOT_ENOUGHT_WALLS_TEXT");
   else if (openEnds.size() > 2)
     ShowMessage(context, "CORE_MESSAGEBOX_CLOSE_ROOM_CANT_FIND_WALLS_TITLE",
                 "CORE_MESSAGEBOX_CLOSE_ROOM_SEVERAL_GAPS_TEXT");
-  else if (openEnds.size() == 2 && isBlocked())
+  else if (openEnds.size() == 2 && !FindClosing(room))
     ShowMessage(context, "CORE_MESSAGEBOX_CLOSE_ROOM_CANT_FIND_WALLS_TITLE",
                 "CORE_MESSAGEBOX_CLOSE_ROOM_CANT_FIND_WALLS_TEXT");
   else
     return openEnds.size() == 2;
   return false;
-}
-
-// Closes the outline by joining its ends or by the wall that is missing.
-void Close(Room& room, bool isOrthogonal, UndoStep& step) {
-  if (const auto meeting = FindClosingMeeting(room)) return step.Do(MakeJoiningCommand(room, *meeting));
-  const WallPlaces places = OutlineClosing::FindPlacesForLastWall(room, *GetOpenEnds(room).front(), isOrthogonal);
-  if (!places.empty() && !WallConstraint::IsConstrainedLastWall(room, places))
-    step.Do(GivingWay::MakeFittingCommand(room, places));
-  const auto ends = GetOpenEnds(room);
-  const auto creation =
-      New<CreateAttachedWallCommand>(room, ends[0]->Location, ends[1]->Location, Settings::DefaultWallThickness, false);
-  step.Do(creation);
-  step.Do(New<SetWallMeasureCommand>(creation->NewWall, GivingWay::GetMeasure(*creation->NewWall)));
-  step.Do(New<TurnBodiesOutwardsCommand>(room));
 }
 
 }  // namespace
@@ -100,7 +84,6 @@ void WallInteractions::EnableLengthInput(UiCommandContext& context) {
 void WallInteractions::CloseRoom(UiCommandContext& context) {
   if (!context.CurrentView2D()) return;
   Room& room = UHelper::FinishRoom(context);
-  const bool isOrthogonal = context.UiState.RightPanel.WallTab.WallOrthogonalModeEnabled();
   if (!CanCloseRoom(context, room)) return;
   if (IsDrawingWalls(context)) {
     UHelper::SwitchFromRegionOrWallDrawingView(context);
@@ -109,9 +92,8 @@ void WallInteractions::CloseRoom(UiCommandContext& context) {
   EnteredSizes entered;
   entered.NoteAll(room);
   for (const Ref<Wall>& wall : room.Walls) entered.NoteLength(wall, WallExtensions::Length(*wall));
-  UndoStep step(*context.Framework.CommandsAcceptor);
-  Close(room, isOrthogonal, step);
-  step.Commit();
+  Close(room, FindClosing(room).value(), Settings::DefaultWallThickness, *context.Framework.CommandsAcceptor);
+  context.Framework.CommandsAcceptor->Commit();
   context.Framework.UpdatesManager->InvalidateRoom();
   context.Framework.SelectionManager->QueueForSelection(room.Walls.back());
   context.CurrentView2D()->FrameAll(false);

@@ -5,6 +5,7 @@
 #include "commands/walls/CommandBuildHelper.h"
 #include "commands/walls/EnteredSizes.h"
 #include "commands/walls/OpenEnds.h"
+#include "commands/walls/OutlineClosing.h"
 #include "commands/walls/ReverseOutlineCommand.h"
 #include "commands/walls/WallCommands.h"
 #include "commands/walls/WallConstraint.h"
@@ -205,15 +206,14 @@ void WallDrawingBehavior::MoveWall(Distance2 end) {
 }
 
 // Accepts the moving wall with the end that it has, not at the pointer: a constraint may have stopped the wall earlier.
-// It is joined to the open end that is `meant`, or without one to that which it meets by its place.
-void WallDrawingBehavior::Accept(const Ref<WallKnot1>& meant) {
+void WallDrawingBehavior::Accept() {
   _aim.Forget();
   if (!_moving) return;
   const Room& room = Context().Room();
   const Distance2 end = _moving->Knot->Location;
   if (WallConstraint::IsTooShort(_start.DistanceTo(end))) return;
   _areBodiesChecked = false;
-  if (const auto meeting = FindMeeting(room, _moving->Knot, meant)) return Join(*meeting);
+  if (const auto meeting = FindMeeting(room, _moving->Knot)) return Join(*meeting);
 
   _previous = std::exchange(_moving, {});
   _isPreviousNew = true;
@@ -224,25 +224,25 @@ void WallDrawingBehavior::Accept(const Ref<WallKnot1>& meant) {
   PushEvent(WallLengthChangeKeyboardInputEvent(Distance::Zero));
 }
 
-// Draws and accepts the wall for a pointer that is let go there. If that is on an open end and no wall is missing, the
-// outline closes without another one. In orthogonal mode, the wall may end beside the open end under the pointer.
+// Draws and accepts the wall for a pointer that is let go there. On the other end of the outline that closes it, unless
+// more than one wall is missing. In orthogonal mode, the wall may then end beside that end.
 void WallDrawingBehavior::AcceptAt(Distance2 pointer) {
-  const Ref<WallKnot1> meant = FindEndUnder(pointer);
-  if (meant && _previous) {
+  if (const Ref<WallKnot1> other = FindEndUnder(pointer); other && _previous) {
     const auto seen = _moving ? std::optional(_moving->Knot->Location) : std::nullopt;
     DropWall();
-    if (const auto meeting = FindMeeting(Context().Room(), _previous->Knot, meant)) return Join(*meeting);
+    if (const auto meeting = FindLastMeeting(Context().Room(), _previous->Knot, other, OrthogonalMode))
+      return Join(*meeting);
     if (seen) TryDrawWall(*seen);  // from where it may not reach the pointer
   }
   DrawTo(pointer);
-  _moving ? Accept(meant) : _aim.Forget();
+  _moving ? Accept() : _aim.Forget();
 }
 
 void WallDrawingBehavior::Join(const Meeting& meeting) {
   Room& room = Context().Room();
   EnteredSizes entered;
   entered.NoteAll(room);
-  Context().CommandsAcceptor().Do(MakeJoiningCommand(room, meeting));
+  Close(room, meeting, _wallThickness, Context().CommandsAcceptor());
   PushEvent(WallsAdjustedEvent(entered.DescribeChanges()));
   InvertRoom();
   Restart();

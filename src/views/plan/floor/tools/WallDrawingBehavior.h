@@ -71,7 +71,7 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
   bool IsForbidden(Distance2 end, const WallMeasure* measure) const;
   void CreateWall(Distance2 end);
   void MoveWall(Distance2 end);
-  void Accept(const Ref<WallKnot1>& meant = {});
+  void Accept();
   void AcceptAt(Distance2 pointer);
   void Join(const Meeting& meeting);
   void SubmitTypedLength();

@@ -7,6 +7,7 @@
 #include "commands/walls/MoveWallsCommand.h"
 #include "commands/walls/OpenEnds.h"
 #include "commands/walls/OrthoWallMoveHelper.h"
+#include "commands/walls/OutlineClosing.h"
 #include "commands/walls/WallConstraint.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/Mural.h"

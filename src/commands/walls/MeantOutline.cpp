@@ -1,0 +1,312 @@
+#include "commands/walls/MeantOutline.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <numbers>
+
+#include "commands/walls/WallConstraint.h"
+#include "model/settings/Settings.h"
+#include "model/settings/Tolerances.h"
+
+namespace tessor {
+namespace {
+
+using MeantOutline::Explanation, MeantOutline::DrawnSide;
+using OutlineFit::Change, OutlineFit::Cross, OutlineFit::Dot, OutlineFit::GetDirection, OutlineFit::Sides,
+    OutlineFit::Vector;
+
+// The price list. The unit is a typed length that was read wrong by 1 mm.
+namespace cost {
+
+// Each mm of a typed length, and half as much again if that is all of it: short walls are hardly read wrong by much. If
+// cheaper, short walls get lost; if dearer, a wrong length leaves a stump.
+constexpr double Length = 1;
+constexpr double WholeLength = 0.5;
+
+// Each mm by which a clicked end lies beside its place, up to a step of the grid; beyond that, it is as a length. If
+// cheaper, rooms close where a jog is missing; if dearer, typed lengths change in place of clicked ones.
+constexpr double Click = 0.2;
+constexpr double Step = 100;  // mm
+constexpr double ClickBeyondStep = 2;
+
+// A side that was pointed out 15° beside its direction; each degree counts. If cheaper, slanted walls turn
+// where one is missing; if dearer, right lengths change.
+constexpr double PointedOut = 75;
+constexpr double FarBeside = 15 * std::numbers::pi / 180;
+
+// A room that looks square, yet isn't, and each of its walls by the square of how far it leans: so much for 50 cm at
+// its end. Both count by the share of walls that were drawn without right angles: who turns them off for one wall wants
+// that one to lean. If cheaper, walls lean where a short one is missing; if dearer, right lengths change in old houses.
+constexpr double NotSquare = 20;
+constexpr double Leaning = 200;
+constexpr double LeansByMuch = 500;  // mm
+
+// A missing wall of 10 cm; one of 20 cm costs half as much. If cheaper, wrong lengths leave stumps; if dearer, jogs get
+// lost.
+constexpr double MissingWall = 100;
+// So many times as much if it goes on in line with its neighbour, as where drawing began beside a door. If cheaper, a
+// wrong length leaves a stump; if dearer, right ones change.
+constexpr double InLine = 3.5;
+// More if the missing wall is slanted, and still more if it hardly is. If cheaper, it leans for a wrong length; if
+// dearer, others turn at a bay.
+constexpr double Slanted = 55;
+constexpr double HardlySlanted = 150;
+
+// The side with which drawing began is too long, since it began beyond the corner. If cheaper, it is cut where others
+// lean; if dearer, the right last length is refused.
+constexpr double BegunBeyond = 150;
+
+// More walls follow: one that is straight, or any. If cheaper, complete rooms stay open; if dearer, they close before
+// the last walls are drawn.
+constexpr double StraightFollows = 15;
+constexpr double AnyFollows = 40;
+// Nothing can follow, so a length was mistyped. If cheaper, right lengths are refused; if dearer, wrong ones are taken.
+constexpr double Mistyped = 250;
+
+// Each metre of walls that move. It only decides between equals.
+constexpr double Moving = 0.05;
+
+}  // namespace cost
+
+constexpr double Unmoved = 1;  // mm; nobody sees less
+
+// Few people point a square wall out farther beside its direction. On a wall of 3 m it is 31 cm.
+constexpr Angle LargestMiss = Angle::FromDegrees(6);
+
+// The sides as they were drawn, as they are if those that look square are square, and what they have in common.
+struct Sketch {
+  const std::vector<DrawnSide>& Drawn;
+  Vector Axis;  // most sides run along it or square to it
+  Sides Meant;
+  std::vector<bool> LooksSquare;  // by side, for those that may turn
+  double ShareDrawnFree = 0;      // of the sides, the part that was drawn without right angles
+  bool IsAnyTyped = false;
+  size_t Begun = 0;  // the side with which drawing began
+};
+
+// The direction to which most sides are parallel or square: exactly, or else nearly. People draw along the window, so
+// without such sides it is that.
+Vector GetAxis(const std::vector<DrawnSide>& drawn) {
+  const auto isAxis = [&](Vector axis, Angle most) {
+    double beside = 0, all = 0;
+    for (const DrawnSide& side : drawn) {
+      all += std::abs(side.Way);
+      if (OutlineFit::GetSlant(side.Way, axis) > most) beside += std::abs(side.Way);
+    }
+    return beside < all / 2;
+  };
+  for (const Angle most : {OutlineFit::Askew, LargestMiss}) {
+    if (isAxis(1, most)) return 1;
+    for (const DrawnSide& side : drawn)
+      if (isAxis(side.Way, most)) return GetDirection(side.Way);
+  }
+  return 1;
+}
+
+// The way along the axis, or square to it, that is as long and leads nearly there.
+Vector MakeSquare(Vector way, Vector axis) {
+  const double along = Dot(axis, way), across = Cross(axis, way), length = std::abs(way);
+  return std::abs(along) > std::abs(across) ? axis * std::copysign(length, along)
+                                            : axis * Vector(0, std::copysign(length, across));
+}
+
+Sketch Understand(const std::vector<DrawnSide>& drawn, bool beganAtEnd) {
+  Sketch sketch{.Drawn = drawn, .Axis = GetAxis(drawn), .Begun = beganAtEnd ? drawn.size() - 1 : 0};
+  for (const DrawnSide& side : drawn) {
+    const bool looksSquare =
+        side.IsPointedOut && side.IsTyped && OutlineFit::GetSlant(side.Way, sketch.Axis) < LargestMiss;
+    sketch.LooksSquare.push_back(looksSquare);
+    sketch.Meant.push_back({looksSquare ? MakeSquare(side.Way, sketch.Axis) : side.Way});
+    sketch.IsAnyTyped |= side.IsTyped;
+    sketch.ShareDrawnFree += side.IsPointedOut ? 1.0 / double(drawn.size()) : 0;
+  }
+  return sketch;
+}
+
+double Square(double value) { return value * value; }
+
+double GetPriceOfLength(const Sketch& sketch, size_t side, Vector after, bool isComplete) {
+  const double before = std::abs(sketch.Meant[side].Way), change = std::abs(after) - before;
+  const double misread = std::abs(change) * cost::Length * (1 + cost::WholeLength * std::abs(change) / before);
+  return side == sketch.Begun && change < 0 && isComplete ? std::min(misread, cost::BegunBeyond) : misread;
+}
+
+double GetPriceOfClick(const Sketch& sketch, Vector before, Vector after) {
+  const double beside = std::abs(after - before), perMm = sketch.IsAnyTyped ? cost::Click : cost::Length;
+  return std::min(beside, cost::Step) * perMm + std::max(0.0, beside - cost::Step) * cost::ClickBeyondStep;
+}
+
+double GetPriceOfPointing(Vector pointedOut, Vector way) {
+  return cost::PointedOut * std::abs(std::arg(way / pointedOut)) / cost::FarBeside;
+}
+
+double GetPriceToLean(const Sketch& sketch, double beside) {
+  return sketch.ShareDrawnFree * cost::Leaning * Square(beside / cost::LeansByMuch);
+}
+
+double GetPriceOfSides(const Sketch& sketch, const Sides& closed) {
+  double sum = 0;
+  bool isSquare = true;
+  for (size_t i = 0; i < sketch.Drawn.size(); i++) {
+    const Vector before = sketch.Meant[i].Way, after = closed[i].Way;
+    if (std::abs(after - before) < Tolerances::Rounding) continue;
+    if (!sketch.Drawn[i].IsTyped) {
+      sum += GetPriceOfClick(sketch, before, after);
+      continue;
+    }
+    sum += GetPriceOfLength(sketch, i, after, closed.size() == sketch.Drawn.size());
+    const double beside = std::abs(Cross(GetDirection(before), after));
+    if (beside < Tolerances::Rounding) continue;
+    sum += GetPriceOfPointing(sketch.Drawn[i].Way, after) - GetPriceOfPointing(sketch.Drawn[i].Way, before);
+    if (!sketch.LooksSquare[i]) continue;
+    sum += GetPriceToLean(sketch, beside);
+    isSquare = false;
+  }
+  return sum + (isSquare ? 0 : cost::NotSquare * sketch.ShareDrawnFree);
+}
+
+// Whether the ends of the way are less than `beside` from being straight above or beside each other.
+bool IsStraight(Vector way, Vector axis, double beside = Unmoved) {
+  return std::min(std::abs(Dot(axis, way)), std::abs(Cross(axis, way))) < beside;
+}
+
+// Whether a wall looks nearly square, and a wrong length would explain why it isn't.
+bool IsHardlySlanted(Vector way, Vector axis) {
+  return IsStraight(way, axis, 250) && OutlineFit::GetSlant(way, axis) < Angle::FromDegrees(12);
+}
+
+double GetPriceOfMissing(double length) { return cost::MissingWall * Settings::MinimumWallLength.ToMM() / length; }
+
+double GetPriceOfMissing(const Sketch& sketch, const Sides& closed) {
+  const Vector missing = closed.back().Way;
+  const auto goesOn = [&](Vector way) {
+    return Dot(way, missing) > 0 && std::abs(Cross(GetDirection(way), missing)) < Unmoved;
+  };
+  const bool isInLine = goesOn(closed.front().Way) || goesOn(closed[closed.size() - 2].Way);
+  const double slanted = IsStraight(missing, sketch.Axis)        ? 0
+                         : IsHardlySlanted(missing, sketch.Axis) ? cost::Slanted + cost::HardlySlanted
+                                                                 : cost::Slanted;
+  return GetPriceOfMissing(std::abs(missing)) * (isInLine ? cost::InLine : 1) + slanted;
+}
+
+// How many metres of walls leave their lines if the start of the side `fixed` stays.
+double GetMoved(const Sketch& sketch, const Sides& closed, size_t fixed) {
+  double moved = 0;
+  Vector start;  // how far the start of a side moves
+  const auto move = [&](size_t side) {
+    const Vector before = sketch.Drawn[side].Way, direction = GetDirection(before),
+                 end = start + closed[side].Way - before;
+    if (std::abs(Cross(direction, start)) > Unmoved || std::abs(Cross(direction, end)) > Unmoved)
+      moved += std::abs(before) / 1000;
+    return end;
+  };
+  for (size_t side = fixed; side < sketch.Drawn.size(); side++) start = move(side);
+  start = {};
+  for (size_t side = fixed; side-- > 0;) {
+    start -= closed[side].Way - sketch.Drawn[side].Way;
+    move(side);
+  }
+  return moved;
+}
+
+// Whether each side still runs where it did, and is long enough to be built.
+bool IsSound(const Sketch& sketch, const Sides& closed) {
+  for (size_t i = 0; i < closed.size(); i++) {
+    const double before = i < sketch.Meant.size() ? std::abs(sketch.Meant[i].Way) : HUGE_VAL;
+    if (std::abs(closed[i].Way) < std::min(before, double(WallConstraint::ShortestWall.ToMM()))) return false;
+    if (i < sketch.Meant.size() && Dot(sketch.Meant[i].Way, closed[i].Way) <= 0) return false;
+  }
+  return true;
+}
+
+Explanation Rate(const Sketch& sketch, const Sides& closed) {
+  Explanation explanation{.Sides = closed, .Price = GetPriceOfSides(sketch, closed)};
+  if (closed.size() > sketch.Drawn.size()) {
+    explanation.IsWallMissing = true;
+    explanation.IsMissingSlanted = !IsStraight(closed.back().Way, sketch.Axis);
+    explanation.Price += GetPriceOfMissing(sketch, closed);
+  }
+  for (size_t i = 0; i < sketch.Drawn.size(); i++)
+    explanation.Turns.push_back(std::arg(closed[i].Way / sketch.Meant[i].Way));
+  double least = HUGE_VAL;
+  for (size_t fixed = 0; fixed < sketch.Drawn.size(); fixed++)
+    if (const double moved = GetMoved(sketch, closed, fixed); moved < least) least = moved, explanation.Fixed = fixed;
+  explanation.Price += least * cost::Moving;
+  return explanation;
+}
+
+// What the drawn sides can do.
+std::vector<Change> GetChanges(const Sketch& sketch) {
+  std::vector<Change> changes;
+  for (size_t i = 0; i < sketch.Drawn.size(); i++) {
+    changes.push_back({i, Change::Length});
+    if (sketch.Drawn[i].IsPointedOut) changes.push_back({i, Change::Direction});
+  }
+  return changes;
+}
+
+bool AreAlike(const Explanation& a, const Explanation& b) {
+  return std::ranges::equal(a.Sides, b.Sides, [](const OutlineFit::Side& first, const OutlineFit::Side& second) {
+    return std::abs(first.Way - second.Way) < Tolerances::Rounding;
+  });
+}
+
+// Whether the side that runs from `start` comes so near to `place` that no wall fits between them.
+bool IsNear(Vector place, Vector start, Vector way) {
+  const double along = std::clamp(Dot(GetDirection(way), place - start), 0.0, std::abs(way));
+  return std::abs(start + GetDirection(way) * along - place) < WallConstraint::ShortestWall.ToMM();
+}
+
+// Whether one of the two sides at the gap ends at the other one, or crosses it.
+bool IsBlocked(Vector first, Vector last, Vector gap) {
+  const Vector end = -gap, start = end - last;  // of the last side, seen from the start of the first one
+  const auto areApart = [](Vector line, Vector a, Vector b) { return Cross(line, a) * Cross(line, b) < 0; };
+  const bool cross = areApart(first, start, end) && areApart(last, -start, first - start);
+  return cross || IsNear({}, start, last) || IsNear(end, {}, first);
+}
+
+}  // namespace
+
+std::vector<Explanation> MeantOutline::Explain(const std::vector<DrawnSide>& drawn, bool beganAtEnd) {
+  const Sketch sketch = Understand(drawn, beganAtEnd);
+  const std::vector<Change> changes = GetChanges(sketch);
+  std::vector<Explanation> explanations;
+  const auto add = [&](const std::vector<Sides>& ways) {
+    for (const Sides& closed : ways)
+      if (IsSound(sketch, closed)) explanations.push_back(Rate(sketch, closed));
+  };
+  for (size_t i = 0; i < changes.size(); i++)
+    for (size_t j = i + 1; j < changes.size(); j++) add(OutlineFit::CloseBy(sketch.Meant, changes[i], changes[j]));
+
+  // A wall is missing. It closes the gap as it is, or straight, and then another side makes up for the rest.
+  Sides longer = sketch.Meant;
+  const Vector gap = OutlineFit::GetGap(longer);
+  longer.push_back({gap});
+  add({longer});
+  for (const Vector axis : {sketch.Axis, sketch.Axis * Vector(0, 1)}) {
+    longer.back().Way = std::copysign(1.0, Dot(axis, gap)) * axis;
+    for (const Change& change : changes) add(OutlineFit::CloseBy(longer, {drawn.size(), Change::Length}, change));
+  }
+  std::ranges::stable_sort(explanations, {}, &Explanation::Price);
+  explanations.erase(std::ranges::unique(explanations, AreAlike).begin(), explanations.end());
+  return explanations;
+}
+
+double MeantOutline::GetPriceToGoOn(const std::vector<DrawnSide>& drawn) {
+  const Sketch sketch = Understand(drawn, false);
+  const Vector gap = OutlineFit::GetGap(sketch.Meant);
+  if (IsBlocked(sketch.Meant.front().Way, sketch.Meant.back().Way, gap)) return cost::Mistyped;
+  if (WallConstraint::IsTooShort(Distance::FromMM(float(std::abs(gap))))) return HUGE_VAL;
+  return IsStraight(gap, sketch.Axis) ? cost::StraightFollows : cost::AnyFollows;
+}
+
+double MeantOutline::GetPriceOfTwoWalls(const std::vector<DrawnSide>& drawn) {
+  const Sketch sketch = Understand(drawn, false);
+  const Vector gap = OutlineFit::GetGap(sketch.Meant);
+  const double along = std::abs(Dot(sketch.Axis, gap)), across = std::abs(Cross(sketch.Axis, gap));
+  if (std::min(along, across) < Settings::MinimumWallLength.ToMM()) return HUGE_VAL;
+  return GetPriceOfMissing(along) + GetPriceOfMissing(across) + cost::StraightFollows;
+}
+
+}  // namespace tessor

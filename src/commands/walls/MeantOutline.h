@@ -1,0 +1,36 @@
+#pragma once
+#include <vector>
+
+#include "commands/walls/OutlineFit.h"
+
+// What an open outline was meant to be. Lengths are read wrong, directions are only pointed out, and walls are still
+// missing: several of these always explain a gap. One sum of prices tells which explanation is the best, and its price
+// list stands in the source file.
+namespace tessor::MeantOutline {
+
+// A side as it was drawn.
+struct DrawnSide {
+  OutlineFit::Vector Way;
+  bool IsTyped = true;        // the user has told its length; else its end was clicked
+  bool IsPointedOut = false;  // it was drawn without right angles, and nobody measures a direction
+};
+
+struct Explanation {
+  OutlineFit::Sides Sides;    // closed; one more than were drawn if a wall is missing, which comes last
+  std::vector<double> Turns;  // the angle by which each side turns so that the outline closes
+  size_t Fixed = 0;           // the start of this side stays where it is
+  double Price = 0;
+  bool IsWallMissing = false, IsMissingSlanted = false;
+};
+
+// All explanations of the sides in their order along the outline, the cheapest first. Drawing began with the first of
+// them or, if it `beganAtEnd`, with the last.
+std::vector<Explanation> Explain(const std::vector<DrawnSide>& drawn, bool beganAtEnd);
+
+// What it costs to assume that more walls are to be drawn. While that is cheaper, the outline stays open.
+double GetPriceToGoOn(const std::vector<DrawnSide>& drawn);
+
+// What it costs to assume that two straight walls are missing.
+double GetPriceOfTwoWalls(const std::vector<DrawnSide>& drawn);
+
+}  // namespace tessor::MeantOutline
