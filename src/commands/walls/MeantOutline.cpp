@@ -35,12 +35,12 @@ constexpr double ClickBeyondStep = 2;
 constexpr double PointedOut = 75;
 constexpr double FarBeside = 15 * std::numbers::pi / 180;
 
-// A room that looks square, yet isn't, and each of its walls by the square of how far it leans: so much for 50 cm at
-// its end. Both count by the share of walls that were drawn without right angles: who turns them off for one wall wants
-// that one to lean. If cheaper, walls lean where a short one is missing; if dearer, right lengths change in old houses.
+// A room that looks square, yet isn't, and each of its walls by the square of its angle: so much for 10°. Both count
+// by the share of walls that were drawn without right angles: who turns them off for one wall wants that one to lean.
+// If cheaper, walls lean where a short one is missing; if dearer, right lengths change in old houses.
 constexpr double NotSquare = 20;
 constexpr double Leaning = 200;
-constexpr double LeansByMuch = 500;  // mm
+constexpr double LeansByMuch = 10 * std::numbers::pi / 180;
 
 // A missing wall of 10 cm; one of 20 cm costs half as much. If cheaper, wrong lengths leave stumps; if dearer, jogs get
 // lost.
@@ -60,7 +60,7 @@ constexpr double BegunBeyond = 150;
 // More walls follow: one that is straight, or any. If cheaper, complete rooms stay open; if dearer, they close before
 // the last walls are drawn.
 constexpr double StraightFollows = 15;
-constexpr double AnyFollows = 40;
+constexpr double AnyFollows = 25;
 // Nothing can follow, so a length was mistyped. If cheaper, right lengths are refused; if dearer, wrong ones are taken.
 constexpr double Mistyped = 250;
 
@@ -71,7 +71,8 @@ constexpr double Moving = 0.05;
 
 constexpr double Unmoved = 1;  // mm; nobody sees less
 
-// Few people point a square wall out farther beside its direction. On a wall of 3 m it is 31 cm.
+// Few people point a square wall out farther beside its direction. On a wall of 3 m it is 31 cm. It is less by the
+// share of walls that were drawn with right angles: who turns them off for one wall means it as it is pointed out.
 constexpr Angle LargestMiss = Angle::FromDegrees(6);
 
 // The sides as they were drawn, as they are if those that look square are square, and what they have in common.
@@ -80,13 +81,13 @@ struct Sketch {
   Vector Axis;  // most sides run along it or square to it
   Sides Meant;
   std::vector<bool> LooksSquare;  // by side, for those that may turn
-  double ShareDrawnFree = 0;      // of the sides, the part that was drawn without right angles
+  double ShareDrawnFree = 0;      // of the sides beside such a one, the part that was drawn without right angles, too
   bool IsAnyTyped = false;
   size_t Begun = 0;  // the side with which drawing began
 };
 
-// The direction to which most sides are parallel or square: exactly, or else nearly. People draw along the window, so
-// without such sides it is that.
+// The direction to which most sides are nearly parallel or square. People draw along the window, so it is that if it
+// can be. But a clicked side stays as people see it, and so does what is exactly square to it.
 Vector GetAxis(const std::vector<DrawnSide>& drawn) {
   const auto isAxis = [&](Vector axis, Angle most) {
     double beside = 0, all = 0;
@@ -96,11 +97,11 @@ Vector GetAxis(const std::vector<DrawnSide>& drawn) {
     }
     return beside < all / 2;
   };
-  for (const Angle most : {OutlineFit::Askew, LargestMiss}) {
-    if (isAxis(1, most)) return 1;
-    for (const DrawnSide& side : drawn)
-      if (isAxis(side.Way, most)) return GetDirection(side.Way);
-  }
+  for (const DrawnSide& side : drawn)
+    if (!side.IsTyped && isAxis(side.Way, OutlineFit::Askew)) return GetDirection(side.Way);
+  if (isAxis(1, LargestMiss)) return 1;
+  for (const DrawnSide& side : drawn)
+    if (isAxis(side.Way, LargestMiss)) return GetDirection(side.Way);
   return 1;
 }
 
@@ -113,13 +114,15 @@ Vector MakeSquare(Vector way, Vector axis) {
 
 Sketch Understand(const std::vector<DrawnSide>& drawn, bool beganAtEnd) {
   Sketch sketch{.Drawn = drawn, .Axis = GetAxis(drawn), .Begun = beganAtEnd ? drawn.size() - 1 : 0};
+  sketch.IsAnyTyped = std::ranges::any_of(drawn, &DrawnSide::IsTyped);
+  const auto free = std::ranges::count(drawn, true, &DrawnSide::IsPointedOut);
+  if (free > 1) sketch.ShareDrawnFree = double(free - 1) / double(drawn.size() - 1);
+  const Angle largestMiss = LargestMiss * float(sketch.ShareDrawnFree);
   for (const DrawnSide& side : drawn) {
     const bool looksSquare =
-        side.IsPointedOut && side.IsTyped && OutlineFit::GetSlant(side.Way, sketch.Axis) < LargestMiss;
+        side.IsPointedOut && side.IsTyped && OutlineFit::GetSlant(side.Way, sketch.Axis) < largestMiss;
     sketch.LooksSquare.push_back(looksSquare);
     sketch.Meant.push_back({looksSquare ? MakeSquare(side.Way, sketch.Axis) : side.Way});
-    sketch.IsAnyTyped |= side.IsTyped;
-    sketch.ShareDrawnFree += side.IsPointedOut ? 1.0 / double(drawn.size()) : 0;
   }
   return sketch;
 }
@@ -132,8 +135,8 @@ double GetPriceOfLength(const Sketch& sketch, size_t side, Vector after, bool is
   return side == sketch.Begun && change < 0 && isComplete ? std::min(misread, cost::BegunBeyond) : misread;
 }
 
-double GetPriceOfClick(const Sketch& sketch, Vector before, Vector after) {
-  const double beside = std::abs(after - before), perMm = sketch.IsAnyTyped ? cost::Click : cost::Length;
+double GetPriceOfClick(const Sketch& sketch, double beside) {
+  const double perMm = sketch.IsAnyTyped ? cost::Click : cost::Length;
   return std::min(beside, cost::Step) * perMm + std::max(0.0, beside - cost::Step) * cost::ClickBeyondStep;
 }
 
@@ -141,26 +144,29 @@ double GetPriceOfPointing(Vector pointedOut, Vector way) {
   return cost::PointedOut * std::abs(std::arg(way / pointedOut)) / cost::FarBeside;
 }
 
-double GetPriceToLean(const Sketch& sketch, double beside) {
-  return sketch.ShareDrawnFree * cost::Leaning * Square(beside / cost::LeansByMuch);
+double GetPriceToLean(const Sketch& sketch, double turn) {
+  return sketch.ShareDrawnFree * cost::Leaning * Square(turn / cost::LeansByMuch);
 }
 
 double GetPriceOfSides(const Sketch& sketch, const Sides& closed) {
+  const bool isComplete = closed.size() == sketch.Drawn.size();
   double sum = 0;
   bool isSquare = true;
   for (size_t i = 0; i < sketch.Drawn.size(); i++) {
     const Vector before = sketch.Meant[i].Way, after = closed[i].Way;
     if (std::abs(after - before) < Tolerances::Rounding) continue;
     if (!sketch.Drawn[i].IsTyped) {
-      sum += GetPriceOfClick(sketch, before, after);
+      const double length = GetPriceOfLength(sketch, i, after, isComplete),
+                   beside = std::abs(Cross(GetDirection(before), after));
+      sum += std::min(GetPriceOfClick(sketch, std::abs(after - before)), length + beside * cost::Length);
       continue;
     }
-    sum += GetPriceOfLength(sketch, i, after, closed.size() == sketch.Drawn.size());
+    sum += GetPriceOfLength(sketch, i, after, isComplete);
     const double beside = std::abs(Cross(GetDirection(before), after));
     if (beside < Tolerances::Rounding) continue;
     sum += GetPriceOfPointing(sketch.Drawn[i].Way, after) - GetPriceOfPointing(sketch.Drawn[i].Way, before);
     if (!sketch.LooksSquare[i]) continue;
-    sum += GetPriceToLean(sketch, beside);
+    sum += GetPriceToLean(sketch, std::arg(after / before));
     isSquare = false;
   }
   return sum + (isSquare ? 0 : cost::NotSquare * sketch.ShareDrawnFree);
@@ -210,8 +216,17 @@ double GetMoved(const Sketch& sketch, const Sides& closed, size_t fixed) {
   return moved;
 }
 
-// Whether each side still runs where it did, and is long enough to be built.
+// Whether the second side runs back over the first one.
+bool IsFoldedBack(Vector first, Vector second) {
+  return Dot(first, second) < 0 && std::abs(Cross(GetDirection(first), second)) < Unmoved;
+}
+
+// Whether each side still runs where it did, and is long enough to be built, and the missing one runs over no other.
 bool IsSound(const Sketch& sketch, const Sides& closed) {
+  const Vector last = closed.back().Way;
+  const bool isWallMissing = closed.size() > sketch.Drawn.size();
+  if (isWallMissing && (IsFoldedBack(closed[closed.size() - 2].Way, last) || IsFoldedBack(last, closed.front().Way)))
+    return false;
   for (size_t i = 0; i < closed.size(); i++) {
     const double before = i < sketch.Meant.size() ? std::abs(sketch.Meant[i].Way) : HUGE_VAL;
     if (std::abs(closed[i].Way) < std::min(before, double(WallConstraint::ShortestWall.ToMM()))) return false;
@@ -293,11 +308,14 @@ std::vector<Explanation> MeantOutline::Explain(const std::vector<DrawnSide>& dra
   return explanations;
 }
 
-double MeantOutline::GetPriceToGoOn(const std::vector<DrawnSide>& drawn) {
-  const Sketch sketch = Understand(drawn, false);
+double MeantOutline::GetPriceToGoOn(const std::vector<DrawnSide>& drawn, bool beganAtEnd) {
+  const Sketch sketch = Understand(drawn, beganAtEnd);
   const Vector gap = OutlineFit::GetGap(sketch.Meant);
+  const bool isSmall = WallConstraint::IsTooShort(Distance::FromMM(float(std::abs(gap))));
+  const bool isLastTyped = (beganAtEnd ? drawn.front() : drawn.back()).IsTyped;
+  if (!isLastTyped) return isSmall ? HUGE_VAL : 0;  // people see where they let it end
   if (IsBlocked(sketch.Meant.front().Way, sketch.Meant.back().Way, gap)) return cost::Mistyped;
-  if (WallConstraint::IsTooShort(Distance::FromMM(float(std::abs(gap))))) return HUGE_VAL;
+  if (isSmall) return HUGE_VAL;
   return IsStraight(gap, sketch.Axis) ? cost::StraightFollows : cost::AnyFollows;
 }
 

@@ -28,7 +28,7 @@ struct Explanation {
 std::vector<Explanation> Explain(const std::vector<DrawnSide>& drawn, bool beganAtEnd);
 
 // What it costs to assume that more walls are to be drawn. While that is cheaper, the outline stays open.
-double GetPriceToGoOn(const std::vector<DrawnSide>& drawn);
+double GetPriceToGoOn(const std::vector<DrawnSide>& drawn, bool beganAtEnd);
 
 // What it costs to assume that two straight walls are missing.
 double GetPriceOfTwoWalls(const std::vector<DrawnSide>& drawn);

@@ -48,11 +48,13 @@ Distance2 GetPlaceOf(const WallKnot1& end, const WallPlaces& places) {
 
 // The best of these ways to close the outline that the room has space for.
 std::optional<Meeting> FindSpace(const Room& room, const Ref<WallKnot1>& brought, const Ref<WallKnot1>& other,
-                                 const Walls& walls, std::vector<Explanation> ways) {
-  // Where the room has no space for the best ways, it hardly has some for the others, and drags can't wait.
-  constexpr size_t mostTries = 20;
-  if (ways.size() > mostTries) ways.resize(mostTries);
+                                 const Walls& walls, const std::vector<Explanation>& ways) {
+  // Where the room has no space for the best ways, it hardly has some for the others, and drags can't wait. But a wall
+  // may be missing though no way without it has space.
+  constexpr int mostTries = 20;
+  int tries[2] = {};
   for (const Explanation& way : ways) {
+    if (tries[way.IsWallMissing]++ >= mostTries) continue;
     const Distance2 fixed = walls[way.Fixed]->StartKnot->Location;
     Meeting meeting{brought, other,
                     GivingWay::PlaceWalls(walls, way.Sides, way.Fixed, {fixed.X.ToMM(), fixed.Y.ToMM()}),
@@ -80,10 +82,10 @@ bool BeganAt(const WallKnot1& other, const WallKnot1& brought, const Room& room)
   return getOrder(other) < getOrder(brought);
 }
 
-std::vector<Explanation> Explain(const Room& room, const Walls& walls, const WallKnot1& brought,
-                                 const WallKnot1& other) {
+// Whether drawing began with the last wall of the outline, and `brought` is at the first one.
+bool BeganAtEnd(const Room& room, const Walls& walls, const WallKnot1& brought, const WallKnot1& other) {
   const WallKnot1& first = BeganAt(other, brought, room) ? other : brought;
-  return MeantOutline::Explain(GetDrawnSides(walls), Ref<Wall>(first.Wall) == walls.back());
+  return Ref<Wall>(first.Wall) == walls.back();
 }
 
 }  // namespace
@@ -98,10 +100,12 @@ std::optional<Meeting> FindMeeting(const Room& room, const Ref<WallKnot1>& broug
       if (const auto meeting = FindMeetingWithOther(room, brought, end, walls)) return meeting;
       continue;
     }
-    const double limit = meant ? HUGE_VAL : MeantOutline::GetPriceToGoOn(GetDrawnSides(walls));
-    std::vector<Explanation> ways = Explain(room, walls, *brought, *end);
+    const std::vector<DrawnSide> sides = GetDrawnSides(walls);
+    const bool beganAtEnd = BeganAtEnd(room, walls, *brought, *end);
+    const double limit = meant ? HUGE_VAL : MeantOutline::GetPriceToGoOn(sides, beganAtEnd);
+    std::vector<Explanation> ways = MeantOutline::Explain(sides, beganAtEnd);
     std::erase_if(ways, [&](const Explanation& way) { return way.IsWallMissing || way.Price >= limit; });
-    if (const auto meeting = FindSpace(room, brought, end, walls, std::move(ways))) return meeting;
+    if (const auto meeting = FindSpace(room, brought, end, walls, ways)) return meeting;
   }
   return {};
 }
@@ -110,12 +114,13 @@ std::optional<Meeting> FindLastMeeting(const Room& room, const Ref<WallKnot1>& b
                                        bool isDrawnSquare) {
   const Walls walls = GetOutline(brought->Wall);
   if (!std::ranges::count(walls, Ref<Wall>(other->Wall))) return {};
-  std::vector<Explanation> ways = Explain(room, walls, *brought, *other);
+  const std::vector<DrawnSide> sides = GetDrawnSides(walls);
+  std::vector<Explanation> ways = MeantOutline::Explain(sides, BeganAtEnd(room, walls, *brought, *other));
   if (isDrawnSquare) {
-    const double limit = MeantOutline::GetPriceOfTwoWalls(GetDrawnSides(walls));
+    const double limit = MeantOutline::GetPriceOfTwoWalls(sides);
     std::erase_if(ways, [&](const Explanation& way) { return way.IsMissingSlanted || way.Price >= limit; });
   }
-  return FindSpace(room, brought, other, walls, std::move(ways));
+  return FindSpace(room, brought, other, walls, ways);
 }
 
 Ref<CommandBase> MakeJoiningCommand(Room& room, const Meeting& meeting) {

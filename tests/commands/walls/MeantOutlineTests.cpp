@@ -43,6 +43,12 @@ TEST(MeantOutline, IsWhatSomebodyMostLikelyMeasured) {
       {"an old room whose walls lean",
        {Free(400, 0), Free(0, 305), Free(-408, 0), Free(0, -300)},
        {400, 305, 408, 300}},
+      {"one wall alone was drawn without right angles",
+       {Square(0, 400), Square(250, 0), Free(-25, -400)},
+       {400, 250, 401, 225}},
+      {"the first wall was clicked, and the others typed",
+       {Clicked(400, 0), Square(0, 300), Square(-365, 0), Square(0, -300)},
+       {365, 300, 365, 300}},
       {"a cut corner of 60 by 15",
        {Square(340, 0), Square(0, 300), Square(-400, 0), Square(0, -285)},
        {340, 300, 400, 285, 62}},
@@ -76,7 +82,7 @@ TEST(MeantOutline, StaysOpenWhileMoreWallsAreLikely) {
     const std::vector<Explanation> explanations = MeantOutline::Explain(drawn, false);
     const auto complete = std::ranges::find(explanations, false, &Explanation::IsWallMissing);
     ASSERT_NE(complete, explanations.end()) << what;
-    EXPECT_EQ(complete->Price >= MeantOutline::GetPriceToGoOn(drawn), staysOpen) << what;
+    EXPECT_EQ(complete->Price >= MeantOutline::GetPriceToGoOn(drawn, false), staysOpen) << what;
   }
 }
 

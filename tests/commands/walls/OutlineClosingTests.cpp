@@ -18,10 +18,10 @@ void Measure(const std::vector<Ref<Wall>>& walls, const std::vector<size_t>& wit
 Ref<WallKnot1> GetFirstEnd(const std::vector<Ref<Wall>>& walls) { return As<WallKnot1>(walls.front()->StartKnot); }
 Ref<WallKnot1> GetLastEnd(const std::vector<Ref<Wall>>& walls) { return As<WallKnot1>(walls.back()->EndKnot); }
 
-// Three sides of a room whose last one is slanted, and the longest of all.
+// Three sides of a room whose last one is slanted by 2°, and the longest of all. Right angles were off for it alone.
 TEST(OutlineClosing, ASquareWallFitsTheSquareWallsAndTurnsNoOther) {
   Room room(Distance::FromMM(2500));
-  const auto walls = AddWalls(room, {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3700}}, Outline::Open);
+  const auto walls = AddWalls(room, {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3140}}, Outline::Open);
   Measure(walls, {0, 1});
   const auto meeting = FindLastMeeting(room, GetLastEnd(walls), GetFirstEnd(walls), false);
   ASSERT_TRUE(meeting && meeting->IsWallMissing);

@@ -443,6 +443,23 @@ TEST(WallDrawing, AClickOnTheFirstCornerLeavesOutNoWall) {
   }
 }
 
+// The hand moves on beyond the first corner, step by step. Three lengths were typed, and stay.
+TEST(WallDrawing, TheLastWallStopsAtTheFirstOne) {
+  DrawingWalls drawing(false);
+  drawing.Tool->OrthogonalMode = true;
+  drawing.Click({2000, 5000});
+  for (const auto& [place, length] :
+       {std::pair(Float2(2000, 4000), 3000.0f), {{4000, 2000}, 4000}, {{6000, 4000}, 3000}}) {
+    drawing.MoveTo(place);
+    drawing.TypeLength(length);
+  }
+  for (float x = 5800; x >= 1700; x -= 50) drawing.MoveTo({x, 5000});
+  drawing.Click({1700, 5000});
+  EXPECT_TRUE(drawing.HasEnded);
+  EXPECT_EQ(drawing.Adjustment, "");
+  EXPECT_EQ(CornersOf(drawing.Room()), "2000,2000 2000,5000 6000,2000 6000,5000 ");
+}
+
 // The way from the last corner to the first one is blocked. The wall stops there, as people see it before they click.
 TEST(WallDrawing, AClickOnAFirstCornerBehindAWallLeavesTheWallThatIsSeen) {
   DrawingWalls drawing(false);
