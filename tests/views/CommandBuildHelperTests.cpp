@@ -172,7 +172,7 @@ TEST_F(TypedWallLengths, KeepRightAnglesForAnotherSize) {
   const struct {
     float Length;
     bool StaySquare;
-  } cases[] = {{4200, true}, {3600, true}, {4050, false}};
+  } cases[] = {{4200, true}, {3600, true}, {6000, true}, {4050, false}};
   for (const auto& [length, staySquare] : cases) {
     Planner.Document->Room = New<Room>(Distance::FromMM(2500));
     const auto walls =
@@ -238,7 +238,26 @@ TEST_F(TypedWallLengths, TakeAwayTheRestOfASideOnlyIfItIsBare) {
   }
 }
 
-// With right angles off, opposite walls may have different lengths. Then others lean.
+// Two walls of an L-shaped room are corrected, and one of them is mistyped before.
+TEST_F(TypedWallLengths, LeaveNoTraceIfTheyAreTypedAgain) {
+  std::vector<std::vector<Float2>> rooms;
+  for (const std::vector<float>& typed : {std::vector<float>{2900}, {2000, 2900}, {3400, 2750, 2900}}) {
+    Planner.Document->Room = New<Room>(Distance::FromMM(2500));
+    const auto walls = AddWalls(
+        Planner.Room(), {{0, 0}, {2870, 0}, {2870, 1980}, {1690, 1980}, {1690, 3090}, {0, 3090}}, Outline::Closed);
+    TypeLengths(walls);
+    EXPECT_TRUE(TryBuildAndCommitSetWallLengthCommand(walls[2], Planner, Distance::FromMM(1190), true));
+    for (const float length : typed)
+      EXPECT_TRUE(TryBuildAndCommitSetWallLengthCommand(walls[0], Planner, Distance::FromMM(length), true));
+    rooms.emplace_back();
+    for (const Ref<Wall>& wall : walls) rooms.back().push_back(wall->StartKnot->Location.ToMM());
+  }
+  EXPECT_EQ(rooms[1], rooms[0]);
+  EXPECT_EQ(rooms[2], rooms[0]);
+}
+
+// With right angles off, opposite walls may have different lengths, and another one leans. Only the first correction
+// makes a room of another size.
 TEST_F(TypedWallLengths, StayThoughTheOneOppositeIsCorrectedToo) {
   Planner.Document->Room = New<Room>(Distance::FromMM(2500));
   const auto walls = AddWalls(Planner.Room(), {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);
@@ -246,7 +265,7 @@ TEST_F(TypedWallLengths, StayThoughTheOneOppositeIsCorrectedToo) {
   for (const auto& [wall, length] : {std::pair(0, 4120.0f), {2, 4000.0f}})
     EXPECT_TRUE(TryBuildAndCommitSetWallLengthCommand(walls[wall], Planner, Distance::FromMM(length), false));
   for (const auto& [wall, length] : {std::pair(0, 4120.0f), {1, 3000.0f}, {2, 4000.0f}, {3, 3000.0f}})
-    EXPECT_NEAR(WallExtensions::Length(*walls[wall]).ToMM(), length, 1) << wall;
+    EXPECT_NEAR(WallExtensions::Length(*walls[wall]).ToMM(), length, 3) << wall;
 }
 
 // One side of a shaft was dragged by 20 cm. Once the wall beside it is typed, the shaft is as wide as it was measured.

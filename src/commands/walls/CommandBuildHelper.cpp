@@ -43,17 +43,15 @@ std::optional<Correction> FindCorrection(const Room& room, const Ref<Wall>& wall
   return correction ? correction : find({});
 }
 
-WallMeasure MakeMeasure(const Wall& wall, Distance length, Angle turn, bool isRoomClosed, bool orthogonal) {
-  const auto before = GivingWay::FindMeasure(wall);
-  const Angle turned = before ? before->Turned : Angle();
-  const bool mayTurn = before && before->IsTyped ? before->MayTurn : !orthogonal;
-  return {.Length = length,
-          .Present = length,
-          .MayTurn = mayTurn,
-          .IsCorrected = isRoomClosed,
-          .Previous = WallExtensions::Length(wall),
-          .Turned = turned + turn,
-          .PreviouslyTurned = turned};
+// What is known of the wall that has just got the typed length.
+WallMeasure MakeMeasure(const Wall& wall, Distance length, bool isRoomClosed, bool orthogonal) {
+  WallMeasure measure = wall.Measure.value_or(WallMeasure{.IsTyped = false});
+  if (!measure.IsTyped) measure.MayTurn = !orthogonal;
+  measure.Length = measure.Present = length;
+  measure.IsTyped = true;
+  measure.IsCorrected = isRoomClosed;
+  measure.HasGivenWay = false;
+  return measure;
 }
 
 }  // namespace
@@ -71,10 +69,10 @@ bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& 
   if (!correction) return false;
   const auto& [places, needless] = *correction;
   const bool isClosed = RoomExtensions::IsClosed(room);
-  const WallMeasure measure = MakeMeasure(*wall, length, places.front().Turned, isClosed, orthogonal);
   UndoStep step(*framework.CommandsAcceptor);
   if (needless) step.Do(WallDeleteCommandMaker::CreateWallDeleteCommand(needless, room));
   step.Do(GivingWay::MakeFittingCommand(room, places, isClosed));
+  const WallMeasure measure = MakeMeasure(*wall, length, isClosed, orthogonal);
   step.Do(New<SetWallMeasureCommand>(wall, measure));
   if (needless) {
     const auto ends = GetOpenEnds(room);

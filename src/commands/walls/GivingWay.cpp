@@ -6,7 +6,6 @@
 
 #include "commands/core/CompositeCommand.h"
 #include "commands/walls/MoveWallsCommand.h"
-#include "commands/walls/OrthoWallMoveHelper.h"
 #include "commands/walls/OutlineFit.h"
 #include "commands/walls/WallCommands.h"
 #include "commands/walls/WallConstraint.h"
@@ -28,28 +27,56 @@ using OutlineFit::Cross, OutlineFit::Dot, OutlineFit::GetDirection, OutlineFit::
 using OutlineFit::Side, OutlineFit::Sides, OutlineFit::Vector;
 using Walls = std::vector<Ref<Wall>>;
 
-constexpr double ReadingErrors = 15;  // mm; several lengths that were read on a tape are off by as much together
+constexpr double ReadingErrors = 20;  // mm; several lengths that were read on a tape are off by as much together
 
 Vector ToVector(Distance2 place) { return {place.X.ToMM(), place.Y.ToMM()}; }
 Vector GetWay(const Wall& wall) { return ToVector(wall.EndKnot->Location) - ToVector(wall.StartKnot->Location); }
 
+FormerWall GetPresent(const Room& room, const Ref<Wall>& wall) {
+  FormerWall present{GivingWay::GetMeasure(*wall), wall->StartKnot->Location, wall->EndKnot->Location,
+                     !RoomExtensions::GetBoxesAt(room, *wall).empty()};
+  present.Measure.Before = {};
+  return present;
+}
+
+// Whether the first wall was the last one to be corrected in the closed room.
+bool IsTypedAgain(const Walls& walls) {
+  const auto isKnown = [](const Ref<Wall>& wall) {
+    const auto measure = GivingWay::FindMeasure(*wall);
+    return measure && measure->Before;
+  };
+  if (!std::ranges::all_of(walls, isKnown)) return false;
+  const WallMeasure& measure = *walls.front()->Measure;
+  const Distance before = measure.Before->Start.DistanceTo(measure.Before->End);
+  return measure.IsCorrected && !measure.HasGivenWay &&
+         !before.EpsilonEquals(measure.Present, Distance::FromMM(Tolerances::Unseen));
+}
+
+// The walls from which the correction of the first one starts. If that is typed again, the length before was a mistake
+// and leaves no trace: all go on from what they were before it.
+std::vector<FormerWall> GetCorrected(const Room& room, const Walls& walls) {
+  const bool isAgain = IsTypedAgain(walls);
+  return SelectArray(walls,
+                     [&](const Ref<Wall>& wall) { return isAgain ? *wall->Measure->Before : GetPresent(room, wall); });
+}
+
 // What is known of the walls. Those that only became square as they gave way don't count as such. It doesn't matter
 // which lengths were typed and which clicked: else the result would depend on the wall at which drawing began.
-std::vector<WhoPays::Payer> GetPayers(const Room& room, const Walls& walls) {
-  const Sides sides = GivingWay::GetSides(walls);
-  Sides asMeasured = sides;
+std::vector<WhoPays::Payer> GetPayers(const std::vector<FormerWall>& walls) {
   std::vector<WhoPays::Payer> payers;
-  for (size_t i = 0; i < walls.size(); i++) {
-    const WallMeasure measure = GivingWay::GetMeasure(*walls[i]);
-    payers.push_back({.Start = ToVector(walls[i]->StartKnot->Location),
-                      .End = ToVector(walls[i]->EndKnot->Location),
-                      .Way = sides[i].Way,
+  Sides sides, asMeasured;
+  for (const auto& [measure, start, end, isOccupied] : walls) {
+    const Vector way = ToVector(end) - ToVector(start);
+    payers.push_back({.Start = ToVector(start),
+                      .End = ToVector(end),
+                      .Way = way,
                       .Length = measure.Length.ToMM(),
                       .Turned = measure.Turned.ToRadians(),
                       .IsCorrected = measure.IsCorrected,
                       .HasGivenWay = measure.HasGivenWay,
-                      .IsOccupied = !RoomExtensions::GetBoxesAt(room, *walls[i]).empty()});
-    asMeasured[i].Way *= std::polar(1.0, -payers.back().Turned);
+                      .IsOccupied = isOccupied});
+    sides.push_back({way});
+    asMeasured.push_back({way * std::polar(1.0, -payers.back().Turned)});
   }
   for (size_t i = 0; i < walls.size(); i++)
     payers[i].IsSquare = OutlineFit::IsSquare(sides, i) && OutlineFit::IsSquare(asMeasured, i);
@@ -66,16 +93,19 @@ std::vector<WallPlaces> FindWays(const Walls& walls, const std::vector<WhoPays::
   });
 }
 
-// The only wall whose length nobody has typed, so that it just fills what the others leave. Null if there is none, or
+// The only wall whose length nobody has typed, so that it just fills what the others leave. There is none if there are
 // several: whoever clicks walls is planning, and means their lengths, too.
-Ref<Wall> FindUntoldWall(const Walls& walls) {
-  const auto isUntold = [](const Ref<Wall>& wall) { return !GivingWay::GetMeasure(*wall).IsTyped; };
-  return std::ranges::count_if(walls, isUntold) == 1 ? *std::ranges::find_if(walls, isUntold) : Ref<Wall>();
+std::optional<size_t> FindUntold(const std::vector<FormerWall>& walls) {
+  const auto isUntold = [](const FormerWall& wall) { return !wall.Measure.IsTyped; };
+  if (std::ranges::count_if(walls, isUntold) != 1) return {};
+  return std::ranges::find_if(walls, isUntold) - walls.begin();
 }
 
 bool GoesOnInLine(const Wall& wall) {
-  return OrthoWallMoveHelper::GetWallInLine(wall, *wall.StartKnot) ||
-         OrthoWallMoveHelper::GetWallInLine(wall, *wall.EndKnot);
+  return std::ranges::any_of(WallExtensions::GetNeighborWalls(wall), [&](const Ref<Wall>& neighbour) {
+    const Vector direction = GetDirection(GetWay(*neighbour)), way = GetWay(wall);
+    return Dot(direction, way) > 0 && std::abs(Cross(direction, way)) < ReadingErrors;
+  });
 }
 
 // Whether nothing would be lost with the wall: nothing is bound to it, drawn on it, noted at it or stands at it, and it
@@ -97,37 +127,37 @@ bool HoldsNothing(const Room& room, const Ref<Wall>& wall) {
          std::ranges::none_of(RoomExtensions::GetBoxesAt(room, *wall), standsHere);
 }
 
-// A wall that gets square if it takes up all that is corrected only leaned because a length was misread.
-void StandStraight(std::vector<WhoPays::Payer>& payers, Sides& meant) {
+// A wall that gets square if it takes up all that is corrected only leaned because a length was misread, unless
+// somebody has pointed it out like that.
+void StandStraight(const std::vector<FormerWall>& walls, std::vector<WhoPays::Payer>& payers, Sides& meant) {
   const Sides sides = SelectArray(payers, [](const WhoPays::Payer& payer) { return Side{payer.Way}; });
   const Vector gap = OutlineFit::GetGap(sides), main = GetDirection(OutlineFit::GetMainDirection(sides));
+  const auto isNearlySquare = [&](Vector way) {
+    return std::min(std::abs(Dot(main, way)), std::abs(Cross(main, way))) < ReadingErrors;
+  };
   for (size_t i = 1; i < payers.size(); i++) {
-    if (payers[i].IsSquare || payers[i].Turned != 0) continue;
     const Vector way = payers[i].Way + gap;
+    const bool isPointedOut = walls[i].Measure.IsTyped && walls[i].Measure.MayTurn;
+    if (isPointedOut || isNearlySquare(payers[i].Way) || !isNearlySquare(way)) continue;
     const double along = Dot(main, way), across = Cross(main, way);
-    if (std::min(std::abs(along), std::abs(across)) > ReadingErrors) continue;
     payers[i].Way = meant[i].Way = std::abs(along) > std::abs(across) ? main * along : main * Vector(0, across);
-    payers[i].IsSquare = payers[i].KeepsDirection = true;
+    payers[i].IsSquare = true;
     return;
   }
 }
 
-// Whether the first wall was the last one to be corrected, and gets back the length that it had before.
-bool TakesBack(const Walls& walls, Distance length) {
-  constexpr Distance read = Distance::FromMM(0.6f);  // people type what they read, which is rounded to 1 mm
-  const auto isKnown = [](const Ref<Wall>& wall) {
-    const auto measure = GivingWay::FindMeasure(*wall);
-    return measure && measure->Previous > Distance::Zero;
-  };
-  if (!std::ranges::all_of(walls, isKnown)) return false;
-  const WallMeasure& measure = *walls.front()->Measure;
-  return measure.IsCorrected && !measure.HasGivenWay && !measure.Previous.EpsilonEquals(measure.Present, read) &&
-         measure.Previous.EpsilonEquals(length, read);
-}
+bool WasDrawnSquare(const FormerWall& wall) { return wall.Measure.IsTyped && !wall.Measure.MayTurn; }
 
-bool WasDrawnSquare(const Ref<Wall>& wall) {
-  const WallMeasure measure = GivingWay::GetMeasure(*wall);
-  return measure.IsTyped && !measure.MayTurn;
+// Whether the lengths stay that were corrected before, but for the first one.
+bool KeepsCorrected(const std::vector<FormerWall>& walls, const WallPlaces& places) {
+  for (size_t i = 1; i < walls.size(); i++) {
+    const auto& [measure, start, end, isOccupied] = walls[i];
+    const Distance before = start.DistanceTo(end), after = places[i].Start.DistanceTo(places[i].End);
+    if (measure.IsCorrected && !measure.HasGivenWay &&
+        !after.EpsilonEquals(before, Distance::FromMM(Tolerances::Touching)))
+      return false;
+  }
+  return true;
 }
 
 // The rest of an open outline moves along, so that only this wall changes.
@@ -191,15 +221,18 @@ WallPlaces GivingWay::PlaceWalls(const Walls& walls, const Sides& sides, size_t 
 
 Ref<Wall> GivingWay::FindNeedlessWall(const Room& room, const Ref<Wall>& wall, Distance length) {
   if (!RoomExtensions::IsClosed(room)) return {};
-  const Vector growth = GetDirection(GetWay(*wall)) * double((length - WallExtensions::Length(*wall)).ToMM());
   const Walls walls = GetWallsFrom(wall);
-  const Ref<Wall> untold = FindUntoldWall(walls);
-  const auto isNeedless = [&](const Ref<Wall>& other) {
-    return other != wall && std::abs(GetWay(*other) - growth) < ReadingErrors &&
-           (other == untold || GoesOnInLine(*other)) && HoldsNothing(room, other);
-  };
-  const auto needless = std::ranges::find_if(walls, isNeedless);
-  return needless == walls.end() ? Ref<Wall>() : *needless;
+  const std::vector<FormerWall> corrected = GetCorrected(room, walls);
+  const std::vector<WhoPays::Payer> payers = GetPayers(corrected);
+  const Vector growth = GetDirection(payers[0].Way) * double(length.ToMM()) - payers[0].Way;
+  const std::optional<size_t> untold = FindUntold(corrected);
+  for (size_t i = 1; i < walls.size(); i++) {
+    const double left = std::abs(payers[i].Way - growth);
+    const bool isNeedless =
+        i == untold ? left < WallConstraint::ShortestWall.ToMM() : left < ReadingErrors && GoesOnInLine(*walls[i]);
+    if (isNeedless && HoldsNothing(room, walls[i])) return walls[i];
+  }
+  return {};
 }
 
 std::vector<WallPlaces> GivingWay::FindPlacesForLength(const Room& room, const Ref<Wall>& wall, Distance length,
@@ -208,47 +241,49 @@ std::vector<WallPlaces> GivingWay::FindPlacesForLength(const Room& room, const R
   if (!WallExtensions::PreviousWall(*wall) || WallExtensions::NextWall(*walls.back()) != wall)
     return {MoveRestAlong(walls, length)};
   std::erase(walls, needless);
+  const std::vector<FormerWall> corrected = GetCorrected(room, walls);
+  const std::optional<size_t> untold = FindUntold(corrected);
+  std::vector<WhoPays::Payer> payers = GetPayers(corrected);
+  Sides meant = SelectArray(payers, [](const WhoPays::Payer& payer) { return Side{payer.Way}; });
 
-  // Whatever is on now, a room that was drawn with right angles keeps them if it gets another size, as far as no length
-  // changes for it that was corrected. It may only lean for an error in measuring.
-  const bool isAnotherSize = !WallConstraint::IsTooShort((length - WallExtensions::Length(*wall)).Abs());
-  const bool staysSquare = isAnotherSize && std::ranges::any_of(walls, WasDrawnSquare);
-  const Ref<Wall> untold = FindUntoldWall(walls);
-  std::vector<WhoPays::Payer> payers = GetPayers(room, walls);
-  for (size_t i = 0; i < walls.size(); i++) {
-    payers[i].IsMeasured = walls[i] != untold || !payers[i].IsSquare;
-    payers[i].KeepsDirection = hasRightAngles && payers[i].IsSquare;
-    payers[i].TurnsLast = staysSquare && payers[i].IsSquare;
-    payers[i].Follows = !hasRightAngles && !staysSquare && (i == 1 || i + 1 == walls.size());
-  }
-  if (TakesBack(walls, length))  // then all walls are to be what they were
-    for (size_t i = 0; i < walls.size(); i++) {
-      const WallMeasure& measure = *walls[i]->Measure;
-      const double turn = (measure.PreviouslyTurned - measure.Turned).ToRadians();
-      payers[i].Way = GetDirection(payers[i].Way) * std::polar(double(measure.Previous.ToMM()), turn);
-      payers[i].Turned += turn;
-    }
+  for (size_t i = 0; i < walls.size(); i++) payers[i].IsMeasured = i != untold;
   payers.front().Way = GetDirection(payers.front().Way) * double(length.ToMM());
   payers.front().KeepsLength = true;
-  Sides meant = GetSides(walls);
-  if (isAnotherSize) StandStraight(payers, meant);
   // The wall takes the place of the needless one before it. So its end stays where it is.
   if (needless && WallExtensions::PreviousWall(*wall) == needless)
     payers.front().Start = ToVector(needless->StartKnot->Location);
-  return FindWays(walls, payers, meant);
+  const Distance before = corrected.front().Start.DistanceTo(corrected.front().End);
+  const bool isAnotherSize = !WallConstraint::IsTooShort((length - before).Abs());
+  if (isAnotherSize) StandStraight(corrected, payers, meant);
+
+  const auto findWays = [&](bool keepRightAngles) {
+    for (size_t i = 0; i < walls.size(); i++) {
+      payers[i].KeepsDirection = keepRightAngles && payers[i].IsSquare;
+      payers[i].Follows = !keepRightAngles && (i == 1 || i + 1 == walls.size());
+    }
+    return FindWays(walls, payers, meant);
+  };
+  if (hasRightAngles || !isAnotherSize || std::ranges::none_of(corrected, WasDrawnSquare))
+    return findWays(hasRightAngles);
+  // Whatever is on now, a room that was drawn with right angles keeps them if it gets another size. It only leans for
+  // an error in measuring, or if another corrected length would change.
+  const std::vector<WallPlaces> straight = findWays(true);
+  return !straight.empty() && KeepsCorrected(corrected, straight.front()) ? straight : findWays(false);
 }
 
 Ref<CommandBase> GivingWay::MakeFittingCommand(Room& room, const WallPlaces& places, bool isClosed) {
   const Ref<CompositeCommand> fitting = New<CompositeCommand>();
   fitting->Add(New<MoveWallsCommand>(room, places, MovedBy::Measure));
-  for (const auto& [wall, start, end, turned] : places) {
-    std::optional<WallMeasure> measure = isClosed ? GetMeasure(*wall) : FindMeasure(*wall);
-    const Distance before = WallExtensions::Length(*wall), after = start.DistanceTo(end);
+  const Walls walls = SelectArray(places, [](const WallPlace& place) { return place.Wall; });
+  const std::vector<FormerWall> corrected = isClosed ? GetCorrected(room, walls) : std::vector<FormerWall>();
+  for (size_t i = 0; i < places.size(); i++) {
+    const auto& [wall, start, end, turned] = places[i];
+    std::optional<WallMeasure> measure = isClosed ? corrected[i].Measure : FindMeasure(*wall);
     if (measure) {
-      measure->Present = after;
-      if (isClosed) measure->Previous = before, measure->PreviouslyTurned = measure->Turned;
+      measure->Present = start.DistanceTo(end);
       measure->Turned = measure->Turned + turned;
       measure->HasGivenWay |= !measure->Present.EpsilonEquals(measure->Length, Distance::FromMM(Tolerances::Unseen));
+      measure->Before = isClosed ? New<const FormerWall>(corrected[i]) : nullptr;
     }
     fitting->Add(New<SetWallMeasureCommand>(wall, measure));
   }

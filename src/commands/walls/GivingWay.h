@@ -31,9 +31,8 @@ WallPlaces PlaceWalls(const std::vector<Ref<Wall>>& walls, const OutlineFit::Sid
 // nobody has typed. Null if there is none.
 Ref<Wall> FindNeedlessWall(const Room& room, const Ref<Wall>& wall, Distance length);
 
-// How the outline can change so that the wall gets this length, and the needless wall is gone, in the order of
-// preference: the caller takes the first way that the room has space for. If the wall gets back the length that it had
-// before the last correction, all walls go back to where they were.
+// How the outline can change so that the wall gets this length, and the needless wall is gone. If the same wall was the
+// last one to be corrected, that length was mistyped: the result is as if only this one had been typed.
 std::vector<WallPlaces> FindPlacesForLength(const Room& room, const Ref<Wall>& wall, Distance length,
                                             bool hasRightAngles, const Ref<Wall>& needless = {});
 

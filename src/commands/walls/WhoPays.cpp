@@ -25,15 +25,16 @@ constexpr double Length = 1;
 constexpr double CorrectedLength = 10;      // somebody has just looked at it again
 constexpr double LengthThatHasPaid = 0.5;   // better one length that keeps changing than two
 constexpr double LengthTakenAlong = 0.1;    // the side turns with its corner, which hardly changes its length
-constexpr double LengthNotMeasured = 0.01;  // nobody knows it, but people have seen where they drew the side
+constexpr double LengthNotMeasured = 0.02;  // nobody knows it, but people have seen where they drew the side
 
 // Each length that changes, be it for free. So few do.
 constexpr double AnyLength = 0.1;
 
 // A jog of 10 cm is hardly measured wrong by 3 cm, but a long wall may be. So each mm costs more where a length changes
-// by more than this share of it: twice as much at a quarter. Up to this share, a jog pays like any wall.
+// by more than this share of it: half as much again at a quarter. Up to this share, a jog pays like any wall. If it
+// were dearer, two corrected lengths would push each other away for ever before the jog doubles that is really wrong.
 constexpr double LargeShare = 0.2;
-constexpr double BeyondLargeShare = 20;
+constexpr double BeyondLargeShare = 10;
 
 // Each mm by which a side turns away, 1 m from its corner. Nobody measures directions, and walls are seldom quite
 // square. But one sees if a wall leans by more than 6 cm for each metre. Whoever plans quite another length wants
@@ -44,10 +45,8 @@ constexpr double LargeTurn = 60;
 constexpr double BeyondLargeTurn = 10;
 constexpr double DoublesAt = 100;
 
-// Each mm by which the end of a side moves aside that nobody has asked to turn: the one whose length was told, and all
-// that are square if the room gets another size. If it were no dearer than a length, a wall would lean in place of the
-// one opposite getting longer, too. If it were as dear as a corrected length, opposite walls couldn't differ.
-constexpr double DirectionToKeep = 2;
+// Each mm by which the end of the side moves aside whose length was told. Nobody has asked it to turn.
+constexpr double OwnDirection = 2;
 
 // Each mm of the gap, for each metre of walls that leave their lines with something at them: it would then stand in the
 // wall or away from it.
@@ -91,8 +90,10 @@ double GetPriceOfLength(const Payer& payer, Vector after, double gap) {
 }
 
 double GetPriceOfDirection(const Payer& payer, Vector after) {
+  // The slanted side that nobody has measured runs as the others need it.
+  if (!payer.IsMeasured && !payer.IsSquare) return 0;
   const double turn = GetPartAway(0, std::arg(after / payer.Way), -payer.Turned);
-  if (payer.KeepsLength || payer.TurnsLast) return price::DirectionToKeep * turn * std::abs(after);
+  if (payer.KeepsLength) return price::OwnDirection * turn * std::abs(after);
   const double beyond = IsTakenAlong(payer, after) ? 0 : std::max(0.0, turn * Metre - price::LargeTurn);
   const double perMm = payer.IsSquare ? price::RightAngle : price::Direction;
   return perMm * turn * Metre + price::BeyondLargeTurn * beyond * (1 + beyond / price::DoublesAt);

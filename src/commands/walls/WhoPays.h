@@ -16,7 +16,6 @@ struct Payer {
   bool IsMeasured = true;         // false for a length that nobody has told yet: it may become any
   bool KeepsLength = false;       // this length was just told, so others pay for it
   bool KeepsDirection = false;    // its direction is known
-  bool TurnsLast = false;         // before it turns, any length changes that wasn't corrected
   bool IsSquare = false;          // it runs at right angles to others
   bool Follows = false;           // it may turn as far as the corner takes it that it shares with the told length
   bool IsCorrected = false;       // its length was measured again

@@ -11,18 +11,26 @@
 
 namespace tessor {
 
+struct FormerWall;
+
 // The length that a wall should have. Measures seldom fit together exactly, so the wall may have become a little longer
 // or shorter. This is known while the project is open, and is no part of its file.
 struct WallMeasure {
   Distance Length;
-  Distance Present;          // what the wall became; once it has another length, it was changed on purpose
-  bool IsTyped = true;       // false for a length that the wall merely had before another one was corrected
-  bool MayTurn = false;      // it was drawn without right angles, and nobody measures a direction
-  bool IsCorrected = false;  // it was typed when the room was closed already
-  bool HasGivenWay = false;  // the wall has had another length since, as the other walls needed it
-  Distance Previous{};       // what the wall was before the last correction in the closed room; zero without one
-  Angle Turned{};            // the wall has turned by that since, as the other walls needed it
-  Angle PreviouslyTurned{};  // the same before the last correction
+  Distance Present;                // what the wall became; once it has another length, it was changed on purpose
+  bool IsTyped = true;             // false for a length that the wall merely had before another one was corrected
+  bool MayTurn = false;            // it was drawn without right angles, and nobody measures a direction
+  bool IsCorrected = false;        // it was typed when the room was closed already
+  bool HasGivenWay = false;        // the wall has had another length since, as the other walls needed it
+  Angle Turned{};                  // the wall has turned by that since, as the other walls needed it
+  Ref<const FormerWall> Before{};  // the wall before the last correction in the closed room; null without one
+};
+
+// A wall as it is or was.
+struct FormerWall {
+  WallMeasure Measure;  // without its own Before
+  Distance2 Start, End;
+  bool IsOccupied = false;  // something stands at it
 };
 
 // A straight wall. Its inner side, the FrontFace, runs from StartKnot to EndKnot and looks into the room; the body lies
