@@ -49,8 +49,9 @@ bool AreAsHigh(const LineSegment& a, const LineSegment& b) {
 }
 
 // Where the openings or blocks that are as high as one with the given edge begin and end along the side, one after the
-// other. One that stands in a corner has only one edge, and its other end is the corner.
-std::vector<float> FindEnds(const LineSegment& edge, std::vector<LineSegment> edges, const BoundingBoxN<Float2>& side) {
+// other. An end is empty if it isn't seen, as in a corner or beside a higher block.
+std::vector<std::optional<float>> FindEnds(const LineSegment& edge, std::vector<LineSegment> edges,
+                                           const BoundingBoxN<Float2>& side) {
   const auto isLast = [](const LineSegment& other) { return other.Start.Y < other.End.Y; };
   std::erase_if(edges, [&](const LineSegment& other) {
     return !AreAsHigh(edge, other) || Touch(other.Start.X, side.Minimum.X) || Touch(other.Start.X, side.Maximum.X);
@@ -58,21 +59,25 @@ std::vector<float> FindEnds(const LineSegment& edge, std::vector<LineSegment> ed
   std::ranges::sort(edges, {}, [&](const LineSegment& other) {
     return other.Start.X + (isLast(other) ? Tolerances::Touching : 0);  // two walls in line meet there
   });
-  std::vector<float> ends;
-  if (!edges.empty() && isLast(edges.front())) ends.push_back(side.Minimum.X);
-  for (const LineSegment& other : edges) ends.push_back(other.Start.X);
-  if (ends.size() % 2 != 0) ends.push_back(side.Maximum.X);
+  std::vector<std::optional<float>> ends;
+  const auto isLastNext = [&] { return ends.size() % 2 != 0; };
+  for (const LineSegment& other : edges) {
+    if (isLast(other) != isLastNext()) ends.emplace_back();
+    ends.emplace_back(other.Start.X - side.Minimum.X);
+  }
+  if (isLastNext()) ends.emplace_back();
   return ends;
 }
 
 // How far an edge has moved along the side. Openings and blocks that are equally high keep their order.
 std::optional<float> FindMove(const LineSegment& edge, const SurfaceEdges& before, const SurfaceEdges& present,
                               SurfaceEnd kind) {
-  const BoundingBoxN<Float2> was = GetBounds(before), is = GetBounds(present);
-  const std::vector<float> former = FindEnds(edge, before[kind], was), ends = FindEnds(edge, present[kind], is);
-  const auto end = std::ranges::find(former, edge.Start.X);
-  if (end == former.end() || former.size() != ends.size()) return {};
-  return (ends[end - former.begin()] - is.Minimum.X) - (*end - was.Minimum.X);
+  const BoundingBoxN<Float2> side = GetBounds(before);
+  const auto former = FindEnds(edge, before[kind], side), ends = FindEnds(edge, present[kind], GetBounds(present));
+  const auto was = std::ranges::find(former, edge.Start.X - side.Minimum.X);
+  if (was == former.end() || former.size() != ends.size()) return {};
+  const std::optional<float> is = ends[was - former.begin()];
+  return is ? std::optional(*is - **was) : std::nullopt;
 }
 
 PlacesAlong FindPlaces(const std::vector<CorrectedSide::Area>& areas) {
