@@ -118,6 +118,7 @@ void SetWallHeightCommand::Prepare() {
     BoxObjectPositionInfo box = *block->Position;
     box.SetScaleZ(_height);
     _shafts.emplace_back(_room, block, box);
+    for (const Ref<ConstructionFace>& side : block->Faces) _regions.Add(*side, {0, rise.ToMM()});
   }
 }
 

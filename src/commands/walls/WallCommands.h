@@ -62,9 +62,9 @@ class SetWallMeasureCommand : public ExchangeCommand {
   std::optional<WallMeasure> _measure;
 };
 
-// Sets the height of all walls, which is a single value for the whole room. The areas on the walls and the feet of the
-// roof slopes keep their height above the floor, though both are measured from the top of the walls. A block that
-// stands from the floor to the ceiling, such as a shaft, still does.
+// Sets the height of all walls, which is a single value for the whole room. A block that stands from the floor to the
+// ceiling, such as a shaft, still does. The areas on both and the feet of the roof slopes keep their height above the
+// floor, though they are measured from the top.
 class SetWallHeightCommand : public ExchangeCommand {
  public:
   SetWallHeightCommand(Room& room, Distance wallHeight) : _room(room), _height(wallHeight) {}

@@ -276,7 +276,12 @@ TEST(SetWallHeight, AShaftStillReachesTheCeiling) {
   beam->Position->SetScaleZ(Distance::FromMM(300));
   beam->Position->Location.Z = Distance::FromMM(2350);
   stage.Rebuild();
+  const auto getBottom = [&] { return shaft->Faces[0]->Area.GetBounds().MaxY(); };
+  const auto placement = AffineTransform::CreateTransform(200, 500, 0, {0, getBottom() - 1000});
+  const auto tiles = New<EmptyRegion>(Area(-100, getBottom() - 1250, 200, 500), placement);
+  shaft->Faces[0]->AddRegion(tiles, ConstructionFace::OnTop);
   const auto expectHeights = [&](float room) {
+    EXPECT_NEAR(getBottom() - tiles->OriginalArea.GetBounds().MaxY(), 750, 0.1);
     EXPECT_EQ(shaft->Position->Scale.Z, Distance::FromMM(room));
     EXPECT_EQ(shaft->Position->Location, Distance3::FromMM(200, 200, room / 2));
     EXPECT_NEAR(shaft->Faces[0]->Area.GetBounds().Height, room, 0.1);
