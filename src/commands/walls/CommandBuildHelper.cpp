@@ -45,7 +45,7 @@ std::optional<Correction> FindCorrection(const Room& room, const Ref<Wall>& wall
 
 // What is known of the wall that has just got the typed length.
 WallMeasure MakeMeasure(const Wall& wall, Distance length, bool isRoomClosed, bool orthogonal) {
-  WallMeasure measure = wall.Measure.value_or(WallMeasure{.IsTyped = false});
+  WallMeasure measure = wall.Measure.value_or(WallMeasure{.Length = {}, .Present = {}, .IsTyped = false});
   if (!measure.IsTyped) measure.MayTurn = !orthogonal;
   measure.Length = measure.Present = length;
   measure.IsTyped = true;

@@ -79,9 +79,9 @@ constexpr Angle LargestMiss = Angle::FromDegrees(6);
 struct Sketch {
   const std::vector<DrawnSide>& Drawn;
   Vector Axis;  // most sides run along it or square to it
-  Sides Meant;
-  std::vector<bool> LooksSquare;  // by side, for those that may turn
-  double ShareDrawnFree = 0;      // of the sides beside such a one, the part that was drawn without right angles, too
+  Sides Meant = {};
+  std::vector<bool> LooksSquare = {};  // by side, for those that may turn
+  double ShareDrawnFree = 0;  // of the sides beside such a one, the part that was drawn without right angles, too
   bool IsAnyTyped = false;
   size_t Begun = 0;  // the side with which drawing began
 };

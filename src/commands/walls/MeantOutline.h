@@ -16,9 +16,9 @@ struct DrawnSide {
 };
 
 struct Explanation {
-  OutlineFit::Sides Sides;    // closed; one more than were drawn if a wall is missing, which comes last
-  std::vector<double> Turns;  // the angle by which each side turns so that the outline closes
-  size_t Fixed = 0;           // the start of this side stays where it is
+  OutlineFit::Sides Sides;         // closed; one more than were drawn if a wall is missing, which comes last
+  std::vector<double> Turns = {};  // the angle by which each side turns so that the outline closes
+  size_t Fixed = 0;                // the start of this side stays where it is
   double Price = 0;
   bool IsWallMissing = false, IsMissingSlanted = false;
 };
