@@ -1,5 +1,7 @@
 #include "commands/core/RegionShift.h"
 
+#include <memory>
+
 #include "geometry/Convert.h"
 #include "model/elements/ConstructionFace.h"
 
@@ -16,7 +18,7 @@ FormerPlace Shift(FormerPlace place, const Geom2D::Vector2D& shift) {
   if (place.Below) place.Below->Start = place.Below->Start + shift;
   for (std::vector<LineSegment>& edges : place.Edges)
     for (LineSegment& edge : edges) edge = edge.Shift(ToZelcraftVector(shift));
-  place.Origin.reset();
+  if (place.Origin) place.Origin = std::make_shared<const FormerPlace>(Shift(*place.Origin, shift));
   return place;
 }
 

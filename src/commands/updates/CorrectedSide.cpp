@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <optional>
 
 #include "math/primitives/BoundingBoxN.h"
@@ -43,18 +44,22 @@ std::vector<LineSegment> FindEdgesAt(const RegionFrame& area, Float2 direction, 
   return edges;
 }
 
-bool AreAsHigh(const LineSegment& a, const LineSegment& b) {
-  const auto heights = std::minmax(a.Start.Y, a.End.Y), others = std::minmax(b.Start.Y, b.End.Y);
-  return Touch(heights.first, others.first) && Touch(heights.second, others.second);
+// From where to where an upright edge reaches, above the floor. What reaches the ceiling still does if that is raised.
+Range<float> GetHeights(const LineSegment& edge, const BoundingBoxN<Float2>& side) {
+  const auto [upper, lower] = std::minmax({edge.Start.Y, edge.End.Y});  // places on a face run down
+  const bool isAtCeiling = Touch(upper, side.Minimum.Y);
+  return {side.Maximum.Y - lower, isAtCeiling ? std::numeric_limits<float>::max() : side.Maximum.Y - upper};
 }
 
-// Where the openings or blocks that are as high as one with the given edge begin and end along the side, one after the
-// other. An end is empty if it isn't seen, as in a corner or beside a higher block.
-std::vector<std::optional<float>> FindEnds(const LineSegment& edge, std::vector<LineSegment> edges,
+// Where the openings or blocks of some height begin and end along the side, one after the other. An end is empty if it
+// isn't seen, as in a corner or beside a higher block.
+std::vector<std::optional<float>> FindEnds(const Range<float>& heights, std::vector<LineSegment> edges,
                                            const BoundingBoxN<Float2>& side) {
   const auto isLast = [](const LineSegment& other) { return other.Start.Y < other.End.Y; };
   std::erase_if(edges, [&](const LineSegment& other) {
-    return !AreAsHigh(edge, other) || Touch(other.Start.X, side.Minimum.X) || Touch(other.Start.X, side.Maximum.X);
+    const Range<float> others = GetHeights(other, side);
+    return !Touch(heights.Min, others.Min) || !Touch(heights.Max, others.Max) || Touch(other.Start.X, side.Minimum.X) ||
+           Touch(other.Start.X, side.Maximum.X);
   });
   std::ranges::sort(edges, {}, [&](const LineSegment& other) {
     return other.Start.X + (isLast(other) ? Tolerances::Touching : 0);  // two walls in line meet there
@@ -73,7 +78,9 @@ std::vector<std::optional<float>> FindEnds(const LineSegment& edge, std::vector<
 std::optional<float> FindMove(const LineSegment& edge, const SurfaceEdges& before, const SurfaceEdges& present,
                               SurfaceEnd kind) {
   const BoundingBoxN<Float2> side = GetBounds(before);
-  const auto former = FindEnds(edge, before[kind], side), ends = FindEnds(edge, present[kind], GetBounds(present));
+  const Range<float> heights = GetHeights(edge, side);
+  const auto former = FindEnds(heights, before[kind], side),
+             ends = FindEnds(heights, present[kind], GetBounds(present));
   const auto was = std::ranges::find(former, edge.Start.X - side.Minimum.X);
   if (was == former.end() || former.size() != ends.size()) return {};
   const std::optional<float> is = ends[was - former.begin()];

@@ -31,7 +31,7 @@ struct EdgeChange {
   // Whether something has come or gone, or the project was just opened, so that nothing tells what an edge has become.
   bool AreRearranged;
   bool AreBlocksPushed;      // whether a block itself was moved or resized
-  bool AreLengthsCorrected;  // whether walls were moved because a length was typed
+  bool AreLengthsCorrected;  // whether walls were changed because a length or the height was typed
 };
 
 // A face with the areas that are drawn on it.

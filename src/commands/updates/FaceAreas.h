@@ -15,7 +15,7 @@ struct FaceChanges {
   const ObjectSet& Elements;   // those that were changed or moved
   bool AreRearranged;          // whether elements have come or gone, or the project was just opened
   bool AreBlocksPushed;        // whether a block itself was moved or resized
-  bool AreLengthsCorrected;    // whether walls were moved because a length was typed
+  bool AreLengthsCorrected;    // whether walls were changed because a length or the height was typed
 };
 
 // Cuts out openings, hides what has something solid before it, covers each surface as one, and clips their regions to

@@ -10,7 +10,7 @@ struct TouchedObjects {
   ObjectSet Objects;
   ObjectSet Added;                   // those of Objects that were added to the room
   bool IsWholeRoom = false;          // everything has to be rebuilt
-  bool AreLengthsCorrected = false;  // walls were moved because a length was typed, and not by hand
+  bool AreLengthsCorrected = false;  // walls were changed because a length or the height was typed, and not by hand
 
   bool IsEmpty() const { return Objects.IsEmpty() && !IsWholeRoom; }
   void AddAll(const TouchedObjects& others) {

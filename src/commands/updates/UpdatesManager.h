@@ -46,7 +46,7 @@ struct IUpdatesManager {
 
   virtual void InvalidateObject(const Ref<ModelObject>& object) = 0;  // an element of any kind but a knot
   virtual void InvalidateRoom() = 0;                                  // everything is rebuilt
-  virtual void NotifyLengthsCorrected() = 0;  // walls that are moved in this frame weren't moved by hand
+  virtual void NotifyLengthsCorrected() = 0;  // walls that change in this frame weren't changed by hand
   virtual void SelectionChanged() = 0;
   // Queues a change of tools, which runs after the frame's element events. Only the last toolSwap of a frame runs.
   virtual void ReplaceBehaviors(std::function<void()> toolSwap) = 0;

@@ -131,6 +131,7 @@ void SetWallHeightCommand::Exchange(IUpdatesManager& updates) {
   CommandContext context{updates};
   for (MuralMoveResizeCommand& shaft : _shafts) shaft.Do(context);  // which is undone by doing it again
   updates.InvalidateRoom();
+  updates.NotifyLengthsCorrected();
 }
 
 CreateAttachedWallCommand::CreateAttachedWallCommand(Room& room, Distance2 start, Distance2 end, Distance thickness,

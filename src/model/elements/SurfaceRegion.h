@@ -42,7 +42,7 @@ struct FormerPlace {
   // For the left, right, upper and lower side of the region, at what it was put; none for a side that ends anywhere.
   std::array<std::optional<SurfaceEnd>, 4> Holds = {};
   std::optional<LaidTiles> Below = {};  // the tiles below the region, if it cuts none of them
-  // Where it lay before the first of the lengths that were corrected since it was drawn or anything was moved by hand.
+  // Where it lay before the first of the measures that were corrected since it was drawn or anything was moved by hand.
   // Empty if it lies there.
   std::shared_ptr<const FormerPlace> Origin = {};
 };

@@ -346,15 +346,17 @@ TEST(DrawnAreas, LieAsIfOnlyTheLastLengthHadBeenTyped) {
       EXPECT_NEAR(opposite->OriginalArea.GetBounds().MaxX(), 900, 0.1) << edit;
     };
     room.Edit(room.SetLength(wrong));
+    room.Edit(room.SetHeight(2430));
     room.Edit(New<SetRegionOffsetPointCommand>(room.Wall()->FrontFace, areas[1], Mm(70, 30)));
     room.Edit(room.SetLength(4300));
+    room.Edit(room.SetHeight(2500));
     expect(after, "typed");
     const WallPlaces dragged{{room.Room->Walls[1], Mm(4800, 0), Mm(4800, 3000)}};
     room.Edit(New<MoveWallsCommand>(*room.Room, dragged, MovedBy::Hand));
     EXPECT_NEAR(opposite->Transform.Width(), 1400, 0.1) << "dragged";
     room.Edit(room.SetLength(4300));
     expect(after, "typed again");
-    for (int i = 0; i < 5; i++) room.Undo();
+    for (int i = 0; i < 7; i++) room.Undo();
     expect(drawn, "undone");
   }
 }
