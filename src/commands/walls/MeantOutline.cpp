@@ -35,12 +35,12 @@ constexpr double ClickBeyondStep = 2;
 constexpr double PointedOut = 75;
 constexpr double FarBeside = 15 * std::numbers::pi / 180;
 
-// A room that looks square, yet isn't, and each of its walls by the square of its angle: so much for 10°. Both count
+// A room that looks square, yet isn't, and each of its walls by the square of its angle: so much for 8°. Both count
 // by the share of walls that were drawn without right angles: who turns them off for one wall wants that one to lean.
 // If cheaper, walls lean where a short one is missing; if dearer, right lengths change in old houses.
 constexpr double NotSquare = 20;
 constexpr double Leaning = 200;
-constexpr double LeansByMuch = 10 * std::numbers::pi / 180;
+constexpr double LeansByMuch = 8 * std::numbers::pi / 180;
 
 // A missing wall of 10 cm; one of 20 cm costs half as much. If cheaper, wrong lengths leave stumps; if dearer, jogs get
 // lost.
@@ -81,7 +81,8 @@ struct Sketch {
   Vector Axis;  // most sides run along it or square to it
   Sides Meant = {};
   std::vector<bool> LooksSquare = {};  // by side, for those that may turn
-  double ShareDrawnFree = 0;  // of the sides beside such a one, the part that was drawn without right angles, too
+  double ShareDrawnFree = 0;   // of the sides beside such a one, the part that was drawn without right angles, too
+  bool HasRightAngles = true;  // for a missing wall
   bool IsAnyTyped = false;
   size_t Begun = 0;  // the side with which drawing began
 };
@@ -112,8 +113,9 @@ Vector MakeSquare(Vector way, Vector axis) {
                                             : axis * Vector(0, std::copysign(length, across));
 }
 
-Sketch Understand(const std::vector<DrawnSide>& drawn, bool beganAtEnd) {
+Sketch Understand(const std::vector<DrawnSide>& drawn, bool beganAtEnd, bool hasRightAngles = true) {
   Sketch sketch{.Drawn = drawn, .Axis = GetAxis(drawn), .Begun = beganAtEnd ? drawn.size() - 1 : 0};
+  sketch.HasRightAngles = hasRightAngles;
   sketch.IsAnyTyped = std::ranges::any_of(drawn, &DrawnSide::IsTyped);
   const auto free = std::ranges::count(drawn, true, &DrawnSide::IsPointedOut);
   if (free > 1) sketch.ShareDrawnFree = double(free - 1) / double(drawn.size() - 1);
@@ -184,16 +186,21 @@ bool IsHardlySlanted(Vector way, Vector axis) {
 
 double GetPriceOfMissing(double length) { return cost::MissingWall * Settings::MinimumWallLength.ToMM() / length; }
 
+// What it costs that the missing wall is slanted. Without right angles, it leans like any other.
+double GetPriceOfSlant(const Sketch& sketch, Vector missing) {
+  if (IsStraight(missing, sketch.Axis)) return 0;
+  if (sketch.HasRightAngles) return cost::Slanted + (IsHardlySlanted(missing, sketch.Axis) ? cost::HardlySlanted : 0);
+  const double lean = GetPriceToLean(sketch, OutlineFit::GetSlant(missing, sketch.Axis).ToRadians());
+  return std::min(cost::Slanted, cost::NotSquare * sketch.ShareDrawnFree + lean);
+}
+
 double GetPriceOfMissing(const Sketch& sketch, const Sides& closed) {
   const Vector missing = closed.back().Way;
   const auto goesOn = [&](Vector way) {
     return Dot(way, missing) > 0 && std::abs(Cross(GetDirection(way), missing)) < Unmoved;
   };
   const bool isInLine = goesOn(closed.front().Way) || goesOn(closed[closed.size() - 2].Way);
-  const double slanted = IsStraight(missing, sketch.Axis)        ? 0
-                         : IsHardlySlanted(missing, sketch.Axis) ? cost::Slanted + cost::HardlySlanted
-                                                                 : cost::Slanted;
-  return GetPriceOfMissing(std::abs(missing)) * (isInLine ? cost::InLine : 1) + slanted;
+  return GetPriceOfMissing(std::abs(missing)) * (isInLine ? cost::InLine : 1) + GetPriceOfSlant(sketch, missing);
 }
 
 // How many metres of walls leave their lines if the start of the side `fixed` stays.
@@ -283,8 +290,9 @@ bool IsBlocked(Vector first, Vector last, Vector gap) {
 
 }  // namespace
 
-std::vector<Explanation> MeantOutline::Explain(const std::vector<DrawnSide>& drawn, bool beganAtEnd) {
-  const Sketch sketch = Understand(drawn, beganAtEnd);
+std::vector<Explanation> MeantOutline::Explain(const std::vector<DrawnSide>& drawn, bool beganAtEnd,
+                                               bool hasRightAngles) {
+  const Sketch sketch = Understand(drawn, beganAtEnd, hasRightAngles);
   const std::vector<Change> changes = GetChanges(sketch);
   std::vector<Explanation> explanations;
   const auto add = [&](const std::vector<Sides>& ways) {

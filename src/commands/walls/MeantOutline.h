@@ -24,8 +24,8 @@ struct Explanation {
 };
 
 // All explanations of the sides in their order along the outline, the cheapest first. Drawing began with the first of
-// them or, if it `beganAtEnd`, with the last.
-std::vector<Explanation> Explain(const std::vector<DrawnSide>& drawn, bool beganAtEnd);
+// them or, if it `beganAtEnd`, with the last. With `hasRightAngles`, a missing wall is hardly slanted.
+std::vector<Explanation> Explain(const std::vector<DrawnSide>& drawn, bool beganAtEnd, bool hasRightAngles = true);
 
 // What it costs to assume that more walls are to be drawn. While that is cheaper, the outline stays open.
 double GetPriceToGoOn(const std::vector<DrawnSide>& drawn, bool beganAtEnd);

@@ -111,12 +111,13 @@ std::optional<Meeting> FindMeeting(const Room& room, const Ref<WallKnot1>& broug
 }
 
 std::optional<Meeting> FindLastMeeting(const Room& room, const Ref<WallKnot1>& brought, const Ref<WallKnot1>& other,
-                                       bool isDrawnSquare) {
+                                       LastWall last) {
   const Walls walls = GetOutline(brought->Wall);
   if (!std::ranges::count(walls, Ref<Wall>(other->Wall))) return {};
   const std::vector<DrawnSide> sides = GetDrawnSides(walls);
-  std::vector<Explanation> ways = MeantOutline::Explain(sides, BeganAtEnd(room, walls, *brought, *other));
-  if (isDrawnSquare) {
+  std::vector<Explanation> ways =
+      MeantOutline::Explain(sides, BeganAtEnd(room, walls, *brought, *other), last != LastWall::Free);
+  if (last == LastWall::DrawnSquare) {
     const double limit = MeantOutline::GetPriceOfTwoWalls(sides);
     std::erase_if(ways, [&](const Explanation& way) { return way.IsMissingSlanted || way.Price >= limit; });
   }

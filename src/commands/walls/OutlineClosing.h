@@ -24,10 +24,14 @@ struct Meeting {
 // put on purpose, which is `meant`. Returns nothing if more walls are to be drawn, or if the room has no space for it.
 std::optional<Meeting> FindMeeting(const Room& room, const Ref<WallKnot1>& brought, const Ref<WallKnot1>& meant = {});
 
-// How the outline closes between its two ends, if somebody asks for that. The missing wall may be slanted, unless it is
-// drawn with right angles. Then it is nothing, too, if the wall rather leads to a place straight beside `other`.
+// How the missing wall may run: as it likes, without right angles; hardly slanted; or only straight, if it is drawn by
+// hand with right angles.
+enum class LastWall { Free, Square, DrawnSquare };
+
+// How the outline closes between its two ends, if somebody asks for that. For a wall drawn by hand with right angles it
+// is nothing, too, if the wall rather leads to a place straight beside `other`.
 std::optional<Meeting> FindLastMeeting(const Room& room, const Ref<WallKnot1>& brought, const Ref<WallKnot1>& other,
-                                       bool isDrawnSquare);
+                                       LastWall last);
 
 // Joins the two ends. The bodies of a room that this closes lie outside.
 Ref<CommandBase> MakeJoiningCommand(Room& room, const Meeting& meeting);

@@ -65,6 +65,12 @@ TEST(MeantOutline, IsWhatSomebodyMostLikelyMeasured) {
   }
 }
 
+TEST(MeantOutline, TheMissingWallLeansIfRightAnglesAreOffForIt) {
+  const std::vector<DrawnSide> drawn{Square(400, 0), Square(0, 300), Square(-385, 0)};
+  EXPECT_TRUE(MeantOutline::Explain(drawn, false, false).front().IsMissingSlanted);
+  EXPECT_FALSE(MeantOutline::Explain(drawn, false, true).front().IsMissingSlanted);
+}
+
 TEST(MeantOutline, StaysOpenWhileMoreWallsAreLikely) {
   const struct {
     const char* What;

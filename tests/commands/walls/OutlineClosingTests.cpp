@@ -23,7 +23,7 @@ TEST(OutlineClosing, ASquareWallFitsTheSquareWallsAndTurnsNoOther) {
   Room room(Distance::FromMM(2500));
   const auto walls = AddWalls(room, {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3140}}, Outline::Open);
   Measure(walls, {0, 1});
-  const auto meeting = FindLastMeeting(room, GetLastEnd(walls), GetFirstEnd(walls), false);
+  const auto meeting = FindLastMeeting(room, GetLastEnd(walls), GetFirstEnd(walls), LastWall::Square);
   ASSERT_TRUE(meeting && meeting->IsWallMissing);
   for (const auto& [wall, start, end, turned] : meeting->Places) {
     EXPECT_EQ(start, wall->StartKnot->Location);
@@ -51,7 +51,7 @@ TEST(OutlineClosing, WallsLeanBeforeALengthChangesThatWasMeasured) {
     const auto walls = AddWalls(room, corners, Outline::Open);
     Measure(walls, {});
     if (isLastClicked) walls.back()->Measure.reset();
-    const auto meeting = isLastClicked ? FindLastMeeting(room, GetLastEnd(walls), GetFirstEnd(walls), false)
+    const auto meeting = isLastClicked ? FindLastMeeting(room, GetLastEnd(walls), GetFirstEnd(walls), LastWall::Square)
                                        : FindMeeting(room, GetLastEnd(walls));
     ASSERT_TRUE(meeting && !meeting->IsWallMissing);
     for (const WallPlace& place : meeting->Places)

@@ -31,9 +31,10 @@ bool IsDrawingWalls(const UiCommandContext& context) {
 }
 
 // How the outline closes between its only two ends.
-std::optional<Meeting> FindClosing(const Room& room) {
+std::optional<Meeting> FindClosing(const UiCommandContext& context, const Room& room) {
   const auto ends = GetOpenEnds(room);
-  return FindLastMeeting(room, ends[1], ends[0], false);
+  const bool isOrthogonal = context.UiState.RightPanel.WallTab.WallOrthogonalModeEnabled();
+  return FindLastMeeting(room, ends[1], ends[0], isOrthogonal ? LastWall::Square : LastWall::Free);
 }
 
 // Whether one more wall, or joining two knots, would close the outline. If not, a message tells the user why.
@@ -45,7 +46,7 @@ bool CanCloseRoom(UiCommandContext& context, const Room& room) {
   else if (openEnds.size() > 2)
     ShowMessage(context, "CORE_MESSAGEBOX_CLOSE_ROOM_CANT_FIND_WALLS_TITLE",
                 "CORE_MESSAGEBOX_CLOSE_ROOM_SEVERAL_GAPS_TEXT");
-  else if (openEnds.size() == 2 && !FindClosing(room))
+  else if (openEnds.size() == 2 && !FindClosing(context, room))
     ShowMessage(context, "CORE_MESSAGEBOX_CLOSE_ROOM_CANT_FIND_WALLS_TITLE",
                 "CORE_MESSAGEBOX_CLOSE_ROOM_CANT_FIND_WALLS_TEXT");
   else
@@ -92,7 +93,7 @@ void WallInteractions::CloseRoom(UiCommandContext& context) {
   EnteredSizes entered;
   entered.NoteAll(room);
   for (const Ref<Wall>& wall : room.Walls) entered.NoteLength(wall, WallExtensions::Length(*wall));
-  Close(room, FindClosing(room).value(), Settings::DefaultWallThickness, *context.Framework.CommandsAcceptor);
+  Close(room, FindClosing(context, room).value(), Settings::DefaultWallThickness, *context.Framework.CommandsAcceptor);
   context.Framework.CommandsAcceptor->Commit();
   context.Framework.UpdatesManager->InvalidateRoom();
   context.Framework.SelectionManager->QueueForSelection(room.Walls.back());

@@ -229,9 +229,9 @@ void WallDrawingBehavior::Accept() {
 void WallDrawingBehavior::AcceptAt(Distance2 pointer) {
   if (const Ref<WallKnot1> other = FindEndUnder(pointer); other && _previous) {
     const auto seen = _moving ? std::optional(_moving->Knot->Location) : std::nullopt;
+    const LastWall last = OrthogonalMode ? LastWall::DrawnSquare : LastWall::Free;
     DropWall();
-    if (const auto meeting = FindLastMeeting(Context().Room(), _previous->Knot, other, OrthogonalMode))
-      return Join(*meeting);
+    if (const auto meeting = FindLastMeeting(Context().Room(), _previous->Knot, other, last)) return Join(*meeting);
     if (seen) TryDrawWall(*seen);  // from where it may not reach the pointer
   }
   DrawTo(pointer);
