@@ -29,35 +29,30 @@ using Walls = std::vector<Ref<Wall>>;
 
 constexpr double ReadingErrors = 20;  // mm; several lengths that were read on a tape are off by as much together
 
+constexpr Angle MostLeaning = Angle::FromDegrees(12);  // a wall that is more slanted is meant so
+
 Vector ToVector(Distance2 place) { return {place.X.ToMM(), place.Y.ToMM()}; }
 Vector GetWay(const Wall& wall) { return ToVector(wall.EndKnot->Location) - ToVector(wall.StartKnot->Location); }
 
 FormerWall GetPresent(const Room& room, const Ref<Wall>& wall) {
-  FormerWall present{GivingWay::GetMeasure(*wall), wall->StartKnot->Location, wall->EndKnot->Location,
+  FormerWall present{wall.get(), GivingWay::GetMeasure(*wall), wall->StartKnot->Location, wall->EndKnot->Location,
                      !RoomExtensions::GetBoxesAt(room, *wall).empty()};
   present.Measure.Before = {};
   return present;
 }
 
-// Whether the first wall was the last one to be corrected in the closed room.
-bool IsTypedAgain(const Walls& walls) {
-  const auto isKnown = [](const Ref<Wall>& wall) {
-    const auto measure = GivingWay::FindMeasure(*wall);
-    return measure && measure->Before;
-  };
-  if (!std::ranges::all_of(walls, isKnown)) return false;
-  const WallMeasure& measure = *walls.front()->Measure;
-  const Distance before = measure.Before->Start.DistanceTo(measure.Before->End);
-  return measure.IsCorrected && !measure.HasGivenWay &&
-         !before.EpsilonEquals(measure.Present, Distance::FromMM(Tolerances::Unseen));
-}
-
-// The walls from which the correction of the first one starts. If that is typed again, the length before was a mistake
-// and leaves no trace: all go on from what they were before it.
+// The walls from which the correction of the first one starts. If that was the last one to be corrected, the length was
+// mistyped and leaves no trace: all go on from what they were before it.
 std::vector<FormerWall> GetCorrected(const Room& room, const Walls& walls) {
-  const bool isAgain = IsTypedAgain(walls);
-  return SelectArray(walls,
-                     [&](const Ref<Wall>& wall) { return isAgain ? *wall->Measure->Before : GetPresent(room, wall); });
+  const auto last = GivingWay::GetMeasure(*walls.front()).Before;
+  const auto isUnchanged = [&](const Ref<Wall>& wall) {
+    const auto measure = GivingWay::FindMeasure(*wall);
+    return measure && measure->Before == last;
+  };
+  if (last && last->front().Wall == walls.front().get() && last->size() == walls.size() &&
+      std::ranges::all_of(walls, isUnchanged))
+    return *last;
+  return SelectArray(walls, [&](const Ref<Wall>& wall) { return GetPresent(room, wall); });
 }
 
 // What is known of the walls. Those that only became square as they gave way don't count as such. It doesn't matter
@@ -65,7 +60,7 @@ std::vector<FormerWall> GetCorrected(const Room& room, const Walls& walls) {
 std::vector<WhoPays::Payer> GetPayers(const std::vector<FormerWall>& walls) {
   std::vector<WhoPays::Payer> payers;
   Sides sides, asMeasured;
-  for (const auto& [measure, start, end, isOccupied] : walls) {
+  for (const auto& [wall, measure, start, end, isOccupied] : walls) {
     const Vector way = ToVector(end) - ToVector(start);
     payers.push_back({.Start = ToVector(start),
                       .End = ToVector(end),
@@ -91,6 +86,14 @@ std::vector<WallPlaces> FindWays(const Walls& walls, const std::vector<WhoPays::
       places[i].Turned = Angle::FromRadians(float(std::arg(way.Sides[i].Way / meant[i].Way)));
     return places;
   });
+}
+
+// Whether the first wall is as long as one opposite. Such lengths confirm each other, so none was misread: who changes
+// one of them wants another size of the room.
+bool IsConfirmed(const std::vector<WhoPays::Payer>& payers) {
+  constexpr double same = 5;  // mm
+  return std::ranges::any_of(
+      payers, [&](const WhoPays::Payer& payer) { return std::abs(payer.Way + payers.front().Way) < same; });
 }
 
 // The only wall whose length nobody has typed, so that it just fills what the others leave. There is none if there are
@@ -138,7 +141,8 @@ void StandStraight(const std::vector<FormerWall>& walls, std::vector<WhoPays::Pa
   for (size_t i = 1; i < payers.size(); i++) {
     const Vector way = payers[i].Way + gap;
     const bool isPointedOut = walls[i].Measure.IsTyped && walls[i].Measure.MayTurn;
-    if (isPointedOut || isNearlySquare(payers[i].Way) || !isNearlySquare(way)) continue;
+    const bool leans = !isNearlySquare(payers[i].Way) && OutlineFit::GetSlant(payers[i].Way, main) < MostLeaning;
+    if (isPointedOut || !leans || !isNearlySquare(way)) continue;
     const double along = Dot(main, way), across = Cross(main, way);
     payers[i].Way = meant[i].Way = std::abs(along) > std::abs(across) ? main * along : main * Vector(0, across);
     payers[i].IsSquare = true;
@@ -151,7 +155,7 @@ bool WasDrawnSquare(const FormerWall& wall) { return wall.Measure.IsTyped && !wa
 // Whether the lengths stay that were corrected before, but for the first one.
 bool KeepsCorrected(const std::vector<FormerWall>& walls, const WallPlaces& places) {
   for (size_t i = 1; i < walls.size(); i++) {
-    const auto& [measure, start, end, isOccupied] = walls[i];
+    const auto& [wall, measure, start, end, isOccupied] = walls[i];
     const Distance before = start.DistanceTo(end), after = places[i].Start.DistanceTo(places[i].End);
     if (measure.IsCorrected && !measure.HasGivenWay &&
         !after.EpsilonEquals(before, Distance::FromMM(Tolerances::Touching)))
@@ -224,14 +228,13 @@ Ref<Wall> GivingWay::FindNeedlessWall(const Room& room, const Ref<Wall>& wall, D
   const Walls walls = GetWallsFrom(wall);
   const std::vector<FormerWall> corrected = GetCorrected(room, walls);
   const std::vector<WhoPays::Payer> payers = GetPayers(corrected);
+  if (IsConfirmed(payers)) return {};
   const Vector growth = GetDirection(payers[0].Way) * double(length.ToMM()) - payers[0].Way;
   const std::optional<size_t> untold = FindUntold(corrected);
-  for (size_t i = 1; i < walls.size(); i++) {
-    const double left = std::abs(payers[i].Way - growth);
-    const bool isNeedless =
-        i == untold ? left < WallConstraint::ShortestWall.ToMM() : left < ReadingErrors && GoesOnInLine(*walls[i]);
-    if (isNeedless && HoldsNothing(room, walls[i])) return walls[i];
-  }
+  for (size_t i = 1; i < walls.size(); i++)
+    if (std::abs(payers[i].Way - growth) < ReadingErrors && (i == untold || GoesOnInLine(*walls[i])) &&
+        HoldsNothing(room, walls[i]))
+      return walls[i];
   return {};
 }
 
@@ -242,8 +245,9 @@ std::vector<WallPlaces> GivingWay::FindPlacesForLength(const Room& room, const R
     return {MoveRestAlong(walls, length)};
   std::erase(walls, needless);
   const std::vector<FormerWall> corrected = GetCorrected(room, walls);
-  const std::optional<size_t> untold = FindUntold(corrected);
   std::vector<WhoPays::Payer> payers = GetPayers(corrected);
+  const bool isConfirmed = IsConfirmed(payers);
+  const std::optional<size_t> untold = isConfirmed ? std::nullopt : FindUntold(corrected);
   Sides meant = SelectArray(payers, [](const WhoPays::Payer& payer) { return Side{payer.Way}; });
 
   for (size_t i = 0; i < walls.size(); i++) payers[i].IsMeasured = i != untold;
@@ -254,7 +258,7 @@ std::vector<WallPlaces> GivingWay::FindPlacesForLength(const Room& room, const R
     payers.front().Start = ToVector(needless->StartKnot->Location);
   const Distance before = corrected.front().Start.DistanceTo(corrected.front().End);
   const bool isAnotherSize = !WallConstraint::IsTooShort((length - before).Abs());
-  if (isAnotherSize) StandStraight(corrected, payers, meant);
+  if (isAnotherSize && !isConfirmed) StandStraight(corrected, payers, meant);
 
   const auto findWays = [&](bool keepRightAngles) {
     for (size_t i = 0; i < walls.size(); i++) {
@@ -275,15 +279,15 @@ Ref<CommandBase> GivingWay::MakeFittingCommand(Room& room, const WallPlaces& pla
   const Ref<CompositeCommand> fitting = New<CompositeCommand>();
   fitting->Add(New<MoveWallsCommand>(room, places, MovedBy::Measure));
   const Walls walls = SelectArray(places, [](const WallPlace& place) { return place.Wall; });
-  const std::vector<FormerWall> corrected = isClosed ? GetCorrected(room, walls) : std::vector<FormerWall>();
+  const auto before = isClosed ? New<const std::vector<FormerWall>>(GetCorrected(room, walls)) : nullptr;
   for (size_t i = 0; i < places.size(); i++) {
     const auto& [wall, start, end, turned] = places[i];
-    std::optional<WallMeasure> measure = isClosed ? corrected[i].Measure : FindMeasure(*wall);
+    std::optional<WallMeasure> measure = isClosed ? (*before)[i].Measure : FindMeasure(*wall);
     if (measure) {
       measure->Present = start.DistanceTo(end);
       measure->Turned = measure->Turned + turned;
       measure->HasGivenWay |= !measure->Present.EpsilonEquals(measure->Length, Distance::FromMM(Tolerances::Unseen));
-      measure->Before = isClosed ? New<const FormerWall>(corrected[i]) : nullptr;
+      measure->Before = before;
     }
     fitting->Add(New<SetWallMeasureCommand>(wall, measure));
   }

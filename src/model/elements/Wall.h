@@ -17,18 +17,20 @@ struct FormerWall;
 // or shorter. This is known while the project is open, and is no part of its file.
 struct WallMeasure {
   Distance Length;
-  Distance Present;                // what the wall became; once it has another length, it was changed on purpose
-  bool IsTyped = true;             // false for a length that the wall merely had before another one was corrected
-  bool MayTurn = false;            // it was drawn without right angles, and nobody measures a direction
-  bool IsCorrected = false;        // it was typed when the room was closed already
-  bool HasGivenWay = false;        // the wall has had another length since, as the other walls needed it
-  Angle Turned{};                  // the wall has turned by that since, as the other walls needed it
-  Ref<const FormerWall> Before{};  // the wall before the last correction in the closed room; null without one
+  Distance Present;          // what the wall became; once it has another length, it was changed on purpose
+  bool IsTyped = true;       // false for a length that the wall merely had before another one was corrected
+  bool MayTurn = false;      // it was drawn without right angles, and nobody measures a direction
+  bool IsCorrected = false;  // it was typed when the room was closed already
+  bool HasGivenWay = false;  // the wall has had another length since, as the other walls needed it
+  Angle Turned{};            // the wall has turned by that since, as the other walls needed it
+  // All walls before the last correction in the closed room, first the corrected one. They share this list.
+  Ref<const std::vector<FormerWall>> Before{};
 };
 
-// A wall as it is or was.
+// A wall as it was once.
 struct FormerWall {
-  WallMeasure Measure;  // without its own Before
+  const struct Wall* Wall;  // only tells which one
+  WallMeasure Measure;      // without its own Before
   Distance2 Start, End;
   bool IsOccupied = false;  // something stands at it
 };
