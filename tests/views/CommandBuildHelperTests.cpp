@@ -344,7 +344,7 @@ TEST_F(TypedWallLengths, AreToldInAnOpenedProject) {
        Outline::Open,
        4,
        2260,
-       "76.2 cm became 75.6 cm"},
+       "250 cm became 249.2 cm"},
   };
   for (const auto& [corners, kind, wall, length, change] : cases) {
     Planner.Document->Room = New<Room>(Distance::FromMM(2500));
