@@ -1,4 +1,6 @@
 #pragma once
+#include <array>
+#include <optional>
 #include <vector>
 
 #include "commands/updates/PlacesAlong.h"
@@ -14,6 +16,8 @@ class CorrectedSide {
   struct Area {
     const FormerPlace* Before;
     const SurfaceEdges* Present;  // of the face that it is drawn on
+    // How far its first and its last side move on the face, if they go with the tiles below.
+    std::array<std::optional<float>, 2> MovesWithTiles = {};
   };
   explicit CorrectedSide(const std::vector<Area>& areas);
 

@@ -222,6 +222,7 @@ struct AreaChange {
   const MovedFrame& Own;
   const std::vector<MovedFrame>& Frames;  // of all areas on the face
   std::optional<Float2> MoveWithTiles;    // below, if the area cuts none
+  const MovedFrame* Below = nullptr;      // the area that has these tiles, if it isn't the whole wall
   std::array<std::optional<SurfaceEnd>, 4> Holds = GetHolds(Before, Own.Was, Edges);
 };
 
@@ -239,14 +240,23 @@ bool GoesWithWall(const AreaChange& area, size_t side) {
   return area.Side && std::abs(area.Own.Was.FromOwnAxes(sidesOfArea[side]).X) > leastTurned;
 }
 
+// Whether the area is as wide as the tiles below it, as a whole row of them is.
+bool IsAsWideAsBelow(const AreaChange& area, size_t side) {
+  return area.Below && std::ranges::all_of(std::array{side, side ^ 1}, [&](size_t end) {
+           const std::vector<SideInLine> sides = GetSidesInLine(area.Own, sidesOfArea[end], {*area.Below});
+           return std::ranges::any_of(sides, [](const SideInLine& other) { return !other.IsBeyond; });
+         });
+}
+
 // How far a side moves outwards. One that ends anywhere goes with the tiles below, if the area takes their places. On a
 // wall that was corrected, all others are placed together. Else they go with what they were put at, or with a block
 // that they touch, or with the side of another area in line.
 float GetMove(const AreaChange& area, size_t side, const RegionFrame& is) {
   const Float2 direction = sidesOfArea[side];
   const RegionFrame& was = area.Own.Was;
-  const bool goesWithTiles = !area.Holds[side] && GoesWithTiles(area, side);
-  if (goesWithTiles) return Float2::Dot(was.ToOwnAxes(*area.MoveWithTiles), direction);
+  const bool staysAsWide = GoesWithWall(area, side) && IsAsWideAsBelow(area, side);
+  if (!area.Holds[side] && !staysAsWide && GoesWithTiles(area, side))
+    return Float2::Dot(was.ToOwnAxes(*area.MoveWithTiles), direction);
   if (GoesWithWall(area, side))
     return area.Side->GetMove({&area.Before, &area.Edges.Present}, was.FromOwnAxes(direction));
   if (const auto end = area.Holds[side]) return GetMoveWithEdge(was, is, direction, area.Before, *end, area.Edges);
@@ -311,18 +321,35 @@ bool KnowsEdges(const SurfaceRegion& area, const SurfaceEdges& edges) {
   return std::ranges::any_of(area.FormerPlaces, [&](const FormerPlace& place) { return AreSame(place.Edges, edges); });
 }
 
+// How far the first and the last side of an area go along a wall with the tiles below, if they do.
+std::array<std::optional<float>, 2> GetMovesWithTiles(const SurfaceRegion& area, const FormerPlace& before,
+                                                      const EdgeChange& edges, const SurfaceRegion& tiles) {
+  std::array<std::optional<float>, 2> moves;
+  const RegionFrame was(before.Placement.Transform);
+  const AreaChange change{area, before, edges, {}, {was, was}, {}, GetMoveWithTiles(before, tiles)};
+  for (size_t side = 0; side < sidesOfArea.size(); side++) {
+    const float way = was.FromOwnAxes(sidesOfArea[side]).X;
+    if (std::abs(way) > 0.99f && !change.Holds[side] && GoesWithTiles(change, side))
+      moves[way > 0] = change.MoveWithTiles->X;
+  }
+  return moves;
+}
+
 // The side on which areas lie if a length was corrected. Empty if all of them go back to where they were while it had
 // these edges, or if a wall has come in line with it: by that, it hasn't grown.
 std::optional<CorrectedSide> FindCorrectedSide(const std::vector<CoveredFace>& plane) {
   std::vector<CorrectedSide::Area> areas;
   bool isKnown = true;
   for (const auto& [drawn, edges, surface, background] : plane)
-    for (const Ref<SurfaceRegion>& area : drawn) {
+    for (size_t i = 0; i < drawn.size(); i++) {
+      const Ref<SurfaceRegion>& area = drawn[i];
       const FormerPlace& origin = *area->FormerPlaces.back().Origin;
       if (origin.Edges[AtShell].empty() || edges.Present[AtShell].empty() ||
           (edges.AreRearranged && edges.Present[AtSeams].size() > origin.Edges[AtSeams].size()))
         return {};
       areas.push_back({&origin, &edges.Present});
+      // Tiles that are drawn on the wall are yet to be placed themselves.
+      if (!FindBelow(drawn, i)) areas.back().MovesWithTiles = GetMovesWithTiles(*area, origin, edges, *background);
       isKnown = isKnown && KnowsEdges(*area, edges.Present);
     }
   if (isKnown) return {};
@@ -335,9 +362,10 @@ bool Move(const CoveredFace& face, const std::optional<CorrectedSide>& side) {
   const EdgeChange& edges = face.Edges;
   std::vector<std::pair<AffineTransform, Distance2>> before;
   std::vector<const SurfaceRegion*> below;
+  std::vector<std::optional<size_t>> areasBelow;
   for (size_t i = 0; i < areas.size(); i++) {
     before.emplace_back(areas[i]->Transform, areas[i]->StartingPointOffset);
-    const std::optional<size_t> area = FindBelow(areas, i);
+    const std::optional<size_t> area = areasBelow.emplace_back(FindBelow(areas, i));
     below.push_back(area ? areas[*area].get() : face.Background.get());
   }
 
@@ -367,7 +395,8 @@ bool Move(const CoveredFace& face, const std::optional<CorrectedSide>& side) {
       const bool stays = !side && (edges.AreRearranged || (haveComeBack[i] && LiesOnTilesAsBefore(next[i], *below[i])));
       const AffineTransform placement =
           stays ? area.Transform
-                : GetPlacement({area, from[i], edges, side, frames[i], frames, GetMoveWithTiles(from[i], *below[i])});
+                : GetPlacement({area, from[i], edges, side, frames[i], frames, GetMoveWithTiles(from[i], *below[i]),
+                                areasBelow[i] ? &frames[*areasBelow[i]] : nullptr});
       if (placement != area.Transform) {
         const RegionPlacement& was = from[i].Placement;
         area.OriginalArea = was.OriginalArea.InverseTransform(was.Transform).Transform(placement);

@@ -209,6 +209,35 @@ TEST(DrawnAreas, StayTheTilesThatTheyReplace) {
   }
 }
 
+// A strip beside a decor takes no whole tiles. A row between two showers is as wide as the tiles that it lies on.
+TEST(DrawnAreas, StayTogetherWithAreasThatGoWithTheirTiles) {
+  struct Case {
+    bool IsWallTiled;
+    std::vector<Sides> Drawn, After;
+  };
+  const Case cases[] = {
+      {true,
+       {{2100, 2300, 1200, 1300}, {2300, 2350, 1200, 1300}},
+       {{2145, 2345, 1200, 1300}, {2345, 2395, 1200, 1300}}},
+      {false,
+       {{0, 900, 0, 2500}, {3100, 4000, 0, 2500}, {900, 3100, 0, 1200}, {900, 3100, 500, 700}},
+       {{0, 900, 0, 2500}, {3190, 4090, 0, 2500}, {900, 3190, 0, 1200}, {900, 3190, 500, 700}}},
+  };
+  for (const auto& [isWallTiled, drawn, after] : cases) {
+    FurnishedRoom room;
+    room.Edit(MuralDeleteCommandMaker::CreateMuralDeleteCommand(room.Shaft, *room.Room));
+    if (isWallTiled) room.Tile();
+    std::vector<Ref<SurfaceRegion>> areas;
+    for (const Sides& sides : drawn) areas.push_back(room.Draw(sides));
+    room.Edit(room.SetLength(4090));
+    for (size_t i = 0; i < areas.size(); i++) {
+      const auto bounds = areas[i]->OriginalArea.GetBounds();  // the door hides a part of them
+      EXPECT_NEAR(bounds.MinX(), after[i][0], 0.1) << "area " << i;
+      EXPECT_NEAR(bounds.MaxX(), after[i][1], 0.1) << "area " << i;
+    }
+  }
+}
+
 // Pasted areas are often wider than their wall.
 TEST(DrawnAreas, StickOutAsFarAsBefore) {
   FurnishedRoom room;
