@@ -319,7 +319,10 @@ std::vector<Explanation> MeantOutline::Explain(const std::vector<DrawnSide>& dra
 double MeantOutline::GetPriceToGoOn(const std::vector<DrawnSide>& drawn, bool beganAtEnd) {
   const Sketch sketch = Understand(drawn, beganAtEnd);
   const Vector gap = OutlineFit::GetGap(sketch.Meant);
-  const bool isSmall = WallConstraint::IsTooShort(Distance::FromMM(float(std::abs(gap))));
+  Vector gapAsDrawn;  // where no wall fits into it, none follows
+  for (const DrawnSide& side : drawn) gapAsDrawn -= side.Way;
+  const double least = std::min(std::abs(gap), std::abs(gapAsDrawn));
+  const bool isSmall = WallConstraint::IsTooShort(Distance::FromMM(float(least)));
   const bool isLastTyped = (beganAtEnd ? drawn.front() : drawn.back()).IsTyped;
   if (!isLastTyped) return isSmall ? HUGE_VAL : 0;  // people see where they let it end
   if (IsBlocked(sketch.Meant.front().Way, sketch.Meant.back().Way, gap)) return cost::Mistyped;

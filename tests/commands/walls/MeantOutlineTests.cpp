@@ -82,6 +82,9 @@ TEST(MeantOutline, StaysOpenWhileMoreWallsAreLikely) {
       {"the last wall runs over the first point",
        {Square(400, 0), Square(0, 300), Square(-400, 0), Square(0, -312)},
        false},
+      {"the first wall leans, and no wall fits into the gap as it was drawn",
+       {Free(300, 30), Free(0, -400), Free(-300, 0), Free(0, 365)},
+       false},
       {"345 was typed as 435", {Free(460, 0), Free(0, 345), Free(-460, 0), Free(0, -435)}, true},
   };
   for (const auto& [what, drawn, staysOpen] : cases) {
