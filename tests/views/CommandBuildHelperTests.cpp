@@ -339,7 +339,7 @@ TEST_F(TypedWallLengths, AreToldInAnOpenedProject) {
        2900,
        "118 cm became 121 cm"},
       {{{0, 0}, {4000, 0}, {4000, 3000}, {30, 3000}, {30, 1000}}, Outline::Open, 3, 3000, "400 cm became 397 cm"},
-      // The cut corner was pointed out too flat, and turns.
+      // The cut corner was pointed out too flat. It turns, and a side of the room takes the rest.
       {{{0, 0}, {2500, 0}, {3182, 341}, {3182, 2141}, {82, 2141}, {82, 1000}},
        Outline::Open,
        4,
