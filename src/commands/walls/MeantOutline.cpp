@@ -24,14 +24,15 @@ namespace cost {
 constexpr double Length = 1;
 constexpr double WholeLength = 0.5;
 
-// Each mm by which a clicked end lies beside its place, up to a step of the grid; beyond that, it is as a length. If
-// cheaper, rooms close where a jog is missing; if dearer, typed lengths change in place of clicked ones.
+// Each mm by which a clicked end lies beside its place, up to a step of the grid and beyond it. It never costs more
+// than if the length had been typed. If cheaper, rooms close where a jog is missing; if dearer, typed lengths change in
+// place of clicked ones.
 constexpr double Click = 0.2;
 constexpr double Step = 100;  // mm
 constexpr double ClickBeyondStep = 2;
 
-// A side that was pointed out 15° beside its direction; each degree counts. If cheaper, slanted walls turn
-// where one is missing; if dearer, right lengths change.
+// A side that was pointed out 15° beside its direction; each degree counts. If cheaper, slanted walls turn where one is
+// missing; if dearer, right lengths change.
 constexpr double PointedOut = 75;
 constexpr double FarBeside = 15 * std::numbers::pi / 180;
 
