@@ -6,7 +6,6 @@
 #include <utility>
 #include <vector>
 
-#include "math/measurements/Distance2.h"
 #include "model/elements/SurfaceRegion.h"
 #include "viewmodel/PanelStates.h"
 #include "viewmodel/SavedProject.h"

@@ -12,12 +12,10 @@
 #include "model/RecordedRooms.h"
 #include "model/derived/ApertureExtensions.h"
 #include "model/derived/RoomExtensions.h"
-#include "model/derived/WallExtensions.h"
 #include "model/products/Grout.h"
 #include "model/room/Bindings.h"
 #include "model/room/RoomVerifier.h"
 #include "model/room/WallChain.h"
-#include "model/room/WallTools.h"
 #include "model/tiling/RegionPlace.h"
 #include "model/tiling/Tilings.h"
 

@@ -2,8 +2,6 @@
 
 #include <set>
 
-#include "Picture.h"
-#include "commands/core/CommandsManager.h"
 #include "commands/coverings/RegionCommands.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"

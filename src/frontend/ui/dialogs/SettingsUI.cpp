@@ -8,7 +8,6 @@
 #include "frontend/ui/dialogs/DebugUI.h"
 #include "frontend/ui/dialogs/VersionLabel.h"
 #include "frontend/ui/kit/Kit.h"
-#include "frontend/ui/panel/UiHelper.h"
 #include "model/text/Localization.h"
 #include "plugins/AndroidPermissionManager.h"
 #include "plugins/AskForPermission.h"

@@ -14,7 +14,6 @@
 #include "model/room/Bindings.h"
 #include "model/settings/Settings.h"
 #include "model/settings/SizeRounding.h"
-#include "model/settings/Tolerances.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/interactions/InteractionTools.h"
 #include "views/plan/tools/SizeHandle.h"
