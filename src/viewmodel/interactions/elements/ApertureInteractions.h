@@ -17,8 +17,8 @@ void SetHingesDirection(UiCommandContext& context, HingesDirections direction);
 
 // These edit any door or window. What was typed is kept, and the opening goes to where there is room for it: it gets
 // its distance below a roof slope by going down, and its size and mounting height by going along its host. Only a size
-// for which there is no room anywhere in the host is cut. What gave way comes back once there is room for it, as when a
-// wrong measure is corrected.
+// for which there is no room anywhere in the host is cut. What gave way comes back once the next typed measures make
+// room for it, as when a wrong one is corrected, unless the host has changed since.
 
 void MoveTo(UiCommandContext& context, const Ref<Aperture>& aperture, Distance distance);  // from the host's left end
 // Refused below a centimetre. Across, the point at the share `staying` of the opening's width stays where it is: 0 is
