@@ -181,12 +181,15 @@ float GetMoveWithEdge(const RegionFrame& was, const RegionFrame& is, Float2 dire
   return way;
 }
 
-// The place in `areas` of the uppermost one that lies below another. Empty if that lies on the background.
-std::optional<size_t> FindBelow(const std::vector<Ref<SurfaceRegion>>& areas, size_t area) {
-  const Point2D middle = areas[area]->OriginalArea.GetBounds().Center();
-  for (size_t i = area; i-- > 0;)
-    if (areas[i]->OriginalArea.Contains(middle.X, middle.Y)) return i;
-  return {};
+// For each area the uppermost of those before it on which it lies. Empty if that is the background.
+std::vector<std::optional<size_t>> FindBelow(const std::vector<const RegionPlacement*>& areas) {
+  std::vector<std::optional<size_t>> below(areas.size());
+  for (size_t area = 0; area < areas.size(); area++) {
+    const Point2D middle = areas[area]->OriginalArea.GetBounds().Center();
+    for (size_t i = 0; i < area; i++)
+      if (areas[i]->OriginalArea.Contains(middle.X, middle.Y)) below[area] = i;
+  }
+  return below;
 }
 
 // How far an area has to go to lie on the tiles below as before. Empty if it cut any, or if they are others now.
@@ -218,7 +221,7 @@ struct AreaChange {
   const SurfaceRegion& Area;
   const FormerPlace& Before;
   const EdgeChange& Edges;
-  const std::optional<CorrectedSide>& Side;  // on which it lies, if a length was corrected
+  const CorrectedSide* Side;  // on which it lies, if a length was corrected
   const MovedFrame& Own;
   const std::vector<MovedFrame>& Frames;  // of all areas on the face
   std::optional<Float2> MoveWithTiles;    // below, if the area cuts none
@@ -240,12 +243,11 @@ bool GoesWithWall(const AreaChange& area, size_t side) {
   return area.Side && std::abs(area.Own.Was.FromOwnAxes(sidesOfArea[side]).X) > leastTurned;
 }
 
-// Whether the area is as wide as the tiles below it, as a whole row of them is.
-bool IsAsWideAsBelow(const AreaChange& area, size_t side) {
-  return area.Below && std::ranges::all_of(std::array{side, side ^ 1}, [&](size_t end) {
-           const std::vector<SideInLine> sides = GetSidesInLine(area.Own, sidesOfArea[end], {*area.Below});
-           return std::ranges::any_of(sides, [](const SideInLine& other) { return !other.IsBeyond; });
-         });
+// Whether the side lies where the tiles below end, as both sides of a whole row do.
+bool EndsWithTiles(const AreaChange& area, size_t side) {
+  if (!area.Below) return false;
+  const std::vector<SideInLine> sides = GetSidesInLine(area.Own, sidesOfArea[side], {*area.Below});
+  return std::ranges::any_of(sides, [](const SideInLine& other) { return !other.IsBeyond; });
 }
 
 // How far a side moves outwards. One that ends anywhere goes with the tiles below, if the area takes their places. On a
@@ -254,8 +256,8 @@ bool IsAsWideAsBelow(const AreaChange& area, size_t side) {
 float GetMove(const AreaChange& area, size_t side, const RegionFrame& is) {
   const Float2 direction = sidesOfArea[side];
   const RegionFrame& was = area.Own.Was;
-  const bool staysAsWide = GoesWithWall(area, side) && IsAsWideAsBelow(area, side);
-  if (!area.Holds[side] && !staysAsWide && GoesWithTiles(area, side))
+  const bool staysAtEnd = GoesWithWall(area, side) && EndsWithTiles(area, side);
+  if (!area.Holds[side] && !staysAtEnd && GoesWithTiles(area, side))
     return Float2::Dot(was.ToOwnAxes(*area.MoveWithTiles), direction);
   if (GoesWithWall(area, side))
     return area.Side->GetMove({&area.Before, &area.Edges.Present}, was.FromOwnAxes(direction));
@@ -321,58 +323,64 @@ bool KnowsEdges(const SurfaceRegion& area, const SurfaceEdges& edges) {
   return std::ranges::any_of(area.FormerPlaces, [&](const FormerPlace& place) { return AreSame(place.Edges, edges); });
 }
 
+// Whether areas have to be placed anew along a side. They haven't if all of them go back to where they were while it
+// had these edges, or if a wall has come in line with it: by that, it hasn't grown.
+bool IsSideCorrected(const std::vector<CoveredFace>& plane) {
+  bool isKnown = true;
+  for (const CoveredFace& face : plane)
+    for (const Ref<SurfaceRegion>& area : face.Areas) {
+      const SurfaceEdges &before = area->FormerPlaces.back().Origin->Edges, &present = face.Edges.Present;
+      if (before[AtShell].empty() || present[AtShell].empty() ||
+          (face.Edges.AreRearranged && present[AtSeams].size() > before[AtSeams].size()))
+        return false;
+      isKnown = isKnown && KnowsEdges(*area, present);
+    }
+  return !isKnown;
+}
+
 // How far the first and the last side of an area go along a wall with the tiles below, if they do.
-std::array<std::optional<float>, 2> GetMovesWithTiles(const SurfaceRegion& area, const FormerPlace& before,
-                                                      const EdgeChange& edges, const SurfaceRegion& tiles) {
+std::array<std::optional<float>, 2> GetMovesWithTiles(const AreaChange& area) {
   std::array<std::optional<float>, 2> moves;
-  const RegionFrame was(before.Placement.Transform);
-  const AreaChange change{area, before, edges, {}, {was, was}, {}, GetMoveWithTiles(before, tiles)};
   for (size_t side = 0; side < sidesOfArea.size(); side++) {
-    const float way = was.FromOwnAxes(sidesOfArea[side]).X;
-    if (std::abs(way) > 0.99f && !change.Holds[side] && GoesWithTiles(change, side))
-      moves[way > 0] = change.MoveWithTiles->X;
+    const float way = area.Own.Was.FromOwnAxes(sidesOfArea[side]).X;
+    if (std::abs(way) > 0.99f && !area.Holds[side] && !EndsWithTiles(area, side) && GoesWithTiles(area, side))
+      moves[way > 0] = area.MoveWithTiles->X;
   }
   return moves;
 }
 
-// The side on which areas lie if a length was corrected. Empty if all of them go back to where they were while it had
-// these edges, or if a wall has come in line with it: by that, it hasn't grown.
-std::optional<CorrectedSide> FindCorrectedSide(const std::vector<CoveredFace>& plane) {
+// `arePlaced` tells whether tiles that are drawn on the side lie at their new places, so that other areas can go along.
+CorrectedSide Measure(const std::vector<CoveredFace>& plane, bool arePlaced) {
   std::vector<CorrectedSide::Area> areas;
-  bool isKnown = true;
-  for (const auto& [drawn, edges, surface, background] : plane)
+  for (const auto& [drawn, edges, surface, background] : plane) {
+    const auto origins = SelectArray(drawn, [](const auto& area) { return area->FormerPlaces.back().Origin.get(); });
+    const auto below = FindBelow(SelectArray(origins, [](const FormerPlace* origin) { return &origin->Placement; }));
+    const auto frames = SelectArray(origins, [](const FormerPlace* origin) {
+      const RegionFrame frame(origin->Placement.Transform);
+      return MovedFrame{frame, frame};
+    });
     for (size_t i = 0; i < drawn.size(); i++) {
-      const Ref<SurfaceRegion>& area = drawn[i];
-      const FormerPlace& origin = *area->FormerPlaces.back().Origin;
-      if (origin.Edges[AtShell].empty() || edges.Present[AtShell].empty() ||
-          (edges.AreRearranged && edges.Present[AtSeams].size() > origin.Edges[AtSeams].size()))
-        return {};
-      areas.push_back({&origin, &edges.Present});
-      // Tiles that are drawn on the wall are yet to be placed themselves.
-      if (!FindBelow(drawn, i)) areas.back().MovesWithTiles = GetMovesWithTiles(*area, origin, edges, *background);
-      isKnown = isKnown && KnowsEdges(*area, edges.Present);
+      areas.push_back({origins[i], &edges.Present});
+      if (below[i] && !arePlaced) continue;
+      const SurfaceRegion& tiles = below[i] ? *drawn[*below[i]] : *background;
+      areas.back().MovesWithTiles =
+          GetMovesWithTiles({*drawn[i], *origins[i], edges, nullptr, frames[i], frames,
+                             GetMoveWithTiles(*origins[i], tiles), below[i] ? &frames[*below[i]] : nullptr});
     }
-  if (isKnown) return {};
+  }
   return CorrectedSide(areas);
 }
 
 // Returns whether any area or its tiles have moved.
-bool Move(const CoveredFace& face, const std::optional<CorrectedSide>& side) {
+bool Move(const CoveredFace& face, const CorrectedSide* side) {
   const std::vector<Ref<SurfaceRegion>>& areas = face.Areas;
   const EdgeChange& edges = face.Edges;
   std::vector<std::pair<AffineTransform, Distance2>> before;
-  std::vector<const SurfaceRegion*> below;
-  std::vector<std::optional<size_t>> areasBelow;
-  for (size_t i = 0; i < areas.size(); i++) {
-    before.emplace_back(areas[i]->Transform, areas[i]->StartingPointOffset);
-    const std::optional<size_t> area = areasBelow.emplace_back(FindBelow(areas, i));
-    below.push_back(area ? areas[*area].get() : face.Background.get());
-  }
-
   std::vector<FormerPlace> from, next;
   std::vector<MovedFrame> frames;
   std::vector<bool> haveComeBack;  // whether the edges are those of an earlier place
   for (const Ref<SurfaceRegion>& area : areas) {
+    before.emplace_back(area->Transform, area->StartingPointOffset);
     const std::vector<FormerPlace>& places = area->FormerPlaces;
     const FormerPlace& last = places.back();
     from.push_back(side ? *last.Origin : last);
@@ -385,6 +393,10 @@ bool Move(const CoveredFace& face, const std::optional<CorrectedSide>& side) {
     frames.push_back({RegionFrame(from.back().Placement.Transform), RegionFrame(next.back().Placement.Transform)});
     static_cast<RegionPlacement&>(*area) = next.back().Placement;
   }
+
+  const auto areasBelow = FindBelow(SelectArray(from, [](const FormerPlace& place) { return &place.Placement; }));
+  const auto below = SelectArray(
+      areasBelow, [&](std::optional<size_t> area) { return area ? areas[*area].get() : face.Background.get(); });
 
   // An area can go along with one that goes along with another.
   bool isSettled = false;
@@ -426,14 +438,28 @@ std::vector<bool> Follow(const std::vector<CoveredFace>& plane) {
         places = {Place(*area, face.Edges)};
   const bool areMeasured = !plane.empty() && plane.front().Edges.AreLengthsCorrected && plane.front().Edges.IsUpright;
   if (areMeasured) RememberOrigins(plane);
-  const std::optional<CorrectedSide> side = areMeasured ? FindCorrectedSide(plane) : std::nullopt;
-  return SelectArray(plane, [&](const CoveredFace& face) { return Move(face, side); });
+  if (!areMeasured || !IsSideCorrected(plane))
+    return SelectArray(plane, [](const CoveredFace& face) { return Move(face, nullptr); });
+
+  // A decor goes with the tiles of an area that has to be placed before.
+  constexpr int mostRounds = 5;
+  std::vector<bool> areMoved(plane.size());
+  bool isSettled = false;
+  for (int round = 0; round < mostRounds && !isSettled; round++) {
+    const CorrectedSide side = Measure(plane, round > 0);
+    isSettled = round > 0;
+    for (size_t i = 0; i < plane.size(); i++)
+      if (Move(plane[i], &side)) areMoved[i] = true, isSettled = false;
+  }
+  return areMoved;
 }
 
 void RememberTilesBelow(const std::vector<Ref<SurfaceRegion>>& areas, const TiledSurface& face,
                         const SurfaceRegion& background, const Area& seen) {
+  const auto areasBelow =
+      FindBelow(SelectArray(areas, [](const auto& area) -> const RegionPlacement* { return area.get(); }));
   for (size_t i = 0; i < areas.size(); i++) {
-    const std::optional<size_t> below = FindBelow(areas, i);
+    const std::optional<size_t> below = areasBelow[i];
     const SurfaceRegion& tiles = below ? *areas[*below] : background;
     TileStarts::Note(*areas[i], face, tiles);
     const Ref<BaseTilingSchema> schema = GetSchema(tiles);

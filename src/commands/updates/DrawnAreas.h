@@ -17,7 +17,7 @@ namespace tessor {
 // what was put at it goes along, and files don't tell what that was.
 //
 // An area that takes the places of whole tiles goes with them: a decor stays the tile that it was, and a row stays one.
-// On a wall that was corrected, what touches it goes along, and a row as wide as the tiles below it stays so.
+// On a wall that was corrected, what touches it goes along, and a row that ends where the tiles below it do goes on to.
 //
 // An area remembers the places that it has had. If its surface comes back, by undo or by hand, so does its place. Its
 // tiles are laid by TileStarts.

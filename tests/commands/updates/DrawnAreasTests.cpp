@@ -209,7 +209,8 @@ TEST(DrawnAreas, StayTheTilesThatTheyReplace) {
   }
 }
 
-// A strip beside a decor takes no whole tiles. A row between two showers is as wide as the tiles that it lies on.
+// A strip beside a decor takes no whole tiles. A row between two showers is as wide as the tiles that it lies on, and
+// half a row goes on to end with them.
 TEST(DrawnAreas, StayTogetherWithAreasThatGoWithTheirTiles) {
   struct Case {
     bool IsWallTiled;
@@ -219,6 +220,17 @@ TEST(DrawnAreas, StayTogetherWithAreasThatGoWithTheirTiles) {
       {true,
        {{2100, 2300, 1200, 1300}, {2300, 2350, 1200, 1300}},
        {{2145, 2345, 1200, 1300}, {2345, 2395, 1200, 1300}}},
+      {false,
+       {{0, 3100, 0, 1200},
+        {3100, 4000, 0, 2500},
+        {1400, 1700, 500, 700},
+        {1350, 1400, 500, 700},
+        {1700, 3100, 500, 700}},
+       {{0, 3190, 0, 1200},
+        {3190, 4090, 0, 2500},
+        {1445, 1745, 500, 700},
+        {1395, 1445, 500, 700},
+        {1745, 3190, 500, 700}}},
       {false,
        {{0, 900, 0, 2500}, {3100, 4000, 0, 2500}, {900, 3100, 0, 1200}, {900, 3100, 500, 700}},
        {{0, 900, 0, 2500}, {3190, 4090, 0, 2500}, {900, 3190, 0, 1200}, {900, 3190, 500, 700}}},
