@@ -181,13 +181,19 @@ float GetMoveWithEdge(const RegionFrame& was, const RegionFrame& is, Float2 dire
   return way;
 }
 
-// For each area the uppermost of those before it on which it lies. Empty if that is the background.
-std::vector<std::optional<size_t>> FindBelow(const std::vector<const RegionPlacement*>& areas) {
+// For each area the uppermost of those before it on which it lies. Empty if that is the background. A wrong length can
+// have pushed them over each other, so it is asked where they lay before.
+std::vector<std::optional<size_t>> FindBelow(const std::vector<Ref<SurfaceRegion>>& areas) {
+  const auto getOrigin = [](const Ref<SurfaceRegion>& area) { return area->FormerPlaces.back().Origin.get(); };
+  const bool haveOrigins = std::ranges::all_of(areas, getOrigin);
+  const auto outlines = SelectArray(areas, [&](const Ref<SurfaceRegion>& area) {
+    return haveOrigins ? &getOrigin(area)->Placement.OriginalArea : &area->OriginalArea;
+  });
   std::vector<std::optional<size_t>> below(areas.size());
   for (size_t area = 0; area < areas.size(); area++) {
-    const Point2D middle = areas[area]->OriginalArea.GetBounds().Center();
+    const Point2D middle = outlines[area]->GetBounds().Center();
     for (size_t i = 0; i < area; i++)
-      if (areas[i]->OriginalArea.Contains(middle.X, middle.Y)) below[area] = i;
+      if (outlines[i]->Contains(middle.X, middle.Y)) below[area] = i;
   }
   return below;
 }
@@ -354,7 +360,7 @@ CorrectedSide Measure(const std::vector<CoveredFace>& plane, bool arePlaced) {
   std::vector<CorrectedSide::Area> areas;
   for (const auto& [drawn, edges, surface, background] : plane) {
     const auto origins = SelectArray(drawn, [](const auto& area) { return area->FormerPlaces.back().Origin.get(); });
-    const auto below = FindBelow(SelectArray(origins, [](const FormerPlace* origin) { return &origin->Placement; }));
+    const auto below = FindBelow(drawn);
     const auto frames = SelectArray(origins, [](const FormerPlace* origin) {
       const RegionFrame frame(origin->Placement.Transform);
       return MovedFrame{frame, frame};
@@ -375,6 +381,9 @@ CorrectedSide Measure(const std::vector<CoveredFace>& plane, bool arePlaced) {
 bool Move(const CoveredFace& face, const CorrectedSide* side) {
   const std::vector<Ref<SurfaceRegion>>& areas = face.Areas;
   const EdgeChange& edges = face.Edges;
+  const auto areasBelow = FindBelow(areas);
+  const auto below = SelectArray(
+      areasBelow, [&](std::optional<size_t> area) { return area ? areas[*area].get() : face.Background.get(); });
   std::vector<std::pair<AffineTransform, Distance2>> before;
   std::vector<FormerPlace> from, next;
   std::vector<MovedFrame> frames;
@@ -393,10 +402,6 @@ bool Move(const CoveredFace& face, const CorrectedSide* side) {
     frames.push_back({RegionFrame(from.back().Placement.Transform), RegionFrame(next.back().Placement.Transform)});
     static_cast<RegionPlacement&>(*area) = next.back().Placement;
   }
-
-  const auto areasBelow = FindBelow(SelectArray(from, [](const FormerPlace& place) { return &place.Placement; }));
-  const auto below = SelectArray(
-      areasBelow, [&](std::optional<size_t> area) { return area ? areas[*area].get() : face.Background.get(); });
 
   // An area can go along with one that goes along with another.
   bool isSettled = false;
@@ -456,8 +461,7 @@ std::vector<bool> Follow(const std::vector<CoveredFace>& plane) {
 
 void RememberTilesBelow(const std::vector<Ref<SurfaceRegion>>& areas, const TiledSurface& face,
                         const SurfaceRegion& background, const Area& seen) {
-  const auto areasBelow =
-      FindBelow(SelectArray(areas, [](const auto& area) -> const RegionPlacement* { return area.get(); }));
+  const auto areasBelow = FindBelow(areas);
   for (size_t i = 0; i < areas.size(); i++) {
     const std::optional<size_t> below = areasBelow[i];
     const SurfaceRegion& tiles = below ? *areas[*below] : background;
