@@ -235,11 +235,18 @@ struct AreaChange {
   std::array<std::optional<SurfaceEnd>, 4> Holds = GetHolds(Before, Own.Was, Edges);
 };
 
-// Whether the area takes the places of tiles below. One with another covering does so only if neither this side nor the
-// opposite one was put at anything: people see its size, and not its tiles.
+// Whether a side lies where the tiles below end.
+bool EndsWithTiles(const AreaChange& area, size_t side) {
+  if (!area.Below) return false;
+  const std::vector<SideInLine> sides = GetSidesInLine(area.Own, sidesOfArea[side], {*area.Below});
+  return std::ranges::any_of(sides, [](const SideInLine& other) { return !other.IsBeyond; });
+}
+
+// Whether a side that was put at nothing goes with the tiles below, whose places the area takes. If it has another
+// covering and was put at something on the opposite side, people see its size, and not its tiles.
 bool GoesWithTiles(const AreaChange& area, size_t side) {
-  const bool isFree = !area.Holds[side] && !area.Holds[side ^ 1];
-  return area.MoveWithTiles && (isFree || (area.Area.Start && area.Area.Start->TakesTilesBelow));
+  const bool takesTheirPlaces = !area.Holds[side ^ 1] || (area.Area.Start && area.Area.Start->TakesTilesBelow);
+  return area.MoveWithTiles && !area.Holds[side] && takesTheirPlaces && !EndsWithTiles(area, side);
 }
 
 // Whether the side is placed along with all others of a wall that was corrected. If the area is turned, all its sides
@@ -249,22 +256,13 @@ bool GoesWithWall(const AreaChange& area, size_t side) {
   return area.Side && std::abs(area.Own.Was.FromOwnAxes(sidesOfArea[side]).X) > leastTurned;
 }
 
-// Whether the side lies where the tiles below end, as both sides of a whole row do.
-bool EndsWithTiles(const AreaChange& area, size_t side) {
-  if (!area.Below) return false;
-  const std::vector<SideInLine> sides = GetSidesInLine(area.Own, sidesOfArea[side], {*area.Below});
-  return std::ranges::any_of(sides, [](const SideInLine& other) { return !other.IsBeyond; });
-}
-
 // How far a side moves outwards. One that ends anywhere goes with the tiles below, if the area takes their places. On a
 // wall that was corrected, all others are placed together. Else they go with what they were put at, or with a block
 // that they touch, or with the side of another area in line.
 float GetMove(const AreaChange& area, size_t side, const RegionFrame& is) {
   const Float2 direction = sidesOfArea[side];
   const RegionFrame& was = area.Own.Was;
-  const bool staysAtEnd = GoesWithWall(area, side) && EndsWithTiles(area, side);
-  if (!area.Holds[side] && !staysAtEnd && GoesWithTiles(area, side))
-    return Float2::Dot(was.ToOwnAxes(*area.MoveWithTiles), direction);
+  if (GoesWithTiles(area, side)) return Float2::Dot(was.ToOwnAxes(*area.MoveWithTiles), direction);
   if (GoesWithWall(area, side))
     return area.Side->GetMove({&area.Before, &area.Edges.Present}, was.FromOwnAxes(direction));
   if (const auto end = area.Holds[side]) return GetMoveWithEdge(was, is, direction, area.Before, *end, area.Edges);
@@ -349,8 +347,7 @@ std::array<std::optional<float>, 2> GetMovesWithTiles(const AreaChange& area) {
   std::array<std::optional<float>, 2> moves;
   for (size_t side = 0; side < sidesOfArea.size(); side++) {
     const float way = area.Own.Was.FromOwnAxes(sidesOfArea[side]).X;
-    if (std::abs(way) > 0.99f && !area.Holds[side] && !EndsWithTiles(area, side) && GoesWithTiles(area, side))
-      moves[way > 0] = area.MoveWithTiles->X;
+    if (std::abs(way) > 0.99f && GoesWithTiles(area, side)) moves[way > 0] = area.MoveWithTiles->X;
   }
   return moves;
 }
