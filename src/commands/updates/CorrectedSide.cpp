@@ -88,7 +88,7 @@ std::optional<float> FindMove(const LineSegment& edge, const SurfaceEdges& befor
 }
 
 PlacesAlong FindPlaces(const std::vector<CorrectedSide::Area>& areas) {
-  std::vector<PlacesAlong::Known> known, joints;
+  std::vector<PlacesAlong::Known> known, seams;
   std::vector<PlacesAlong::Covered> covered;
   for (const auto& [before, present, movesWithTiles] : areas) {
     const BoundingBoxN<Float2> was = GetBounds(before->Edges), is = GetBounds(*present);
@@ -103,9 +103,9 @@ PlacesAlong FindPlaces(const std::vector<CorrectedSide::Area>& areas) {
       for (const auto& [direction, place] : {std::pair(-Float2::UnitX(), start.X), {Float2::UnitX(), end.X}})
         for (const LineSegment& edge : FindEdgesAt(frame, direction, before->Edges[kind]))
           if (const auto move = FindMove(edge, before->Edges, *present, kind))
-            (kind == AtSeams ? joints : known).push_back({place, place + *move});
+            (kind == AtSeams ? seams : known).push_back({place, place + *move});
   }
-  return PlacesAlong(known, joints, covered);
+  return PlacesAlong(known, seams, covered);
 }
 
 }  // namespace

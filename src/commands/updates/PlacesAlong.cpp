@@ -21,12 +21,12 @@ struct Strip {
 
 bool Meet(float a, float b) { return std::abs(a - b) <= Tolerances::Touching; }
 
-// Lets two areas that meet at a joint count as one. Returns whether any do.
-bool Join(std::vector<PlacesAlong::Covered>& areas, float joint) {
+// Lets two areas that meet at a seam count as one. Returns whether any do.
+bool Join(std::vector<PlacesAlong::Covered>& areas, float seam) {
   bool areJoined = false;
   for (auto& [before, height] : areas)
     for (auto& [behind, otherHeight] : areas) {
-      if (!Meet(before.Max, joint) || !Meet(behind.Min, joint) || !Meet(height, otherHeight)) continue;
+      if (!Meet(before.Max, seam) || !Meet(behind.Min, seam) || !Meet(height, otherHeight)) continue;
       before = behind = {before.Min, behind.Max};
       areJoined = true;
     }
@@ -85,8 +85,7 @@ void ShareOut(float growth, std::vector<Strip>& strips) {
 
 }  // namespace
 
-PlacesAlong::PlacesAlong(const std::vector<Known>& known, const std::vector<Known>& joints,
-                         std::vector<Covered> areas) {
+PlacesAlong::PlacesAlong(const std::vector<Known>& known, const std::vector<Known>& seams, std::vector<Covered> areas) {
   for (const auto& [was, is] : known) {
     const auto next = std::ranges::find_if(_moved, [&](const Moved& other) { return other.Place > was; });
     const bool isBetween =
@@ -94,7 +93,7 @@ PlacesAlong::PlacesAlong(const std::vector<Known>& known, const std::vector<Know
     if (_moved.size() < 2 || isBetween) _moved.insert(next, {was, is - was});
   }
   const std::vector<Moved> fixed = _moved;
-  for (const auto& [was, is] : joints)
+  for (const auto& [was, is] : seams)
     if (Join(areas, was)) _moved.push_back({was, is - was});
   for (size_t i = 1; i < fixed.size(); i++) {
     std::vector<Strip> strips = Divide(fixed[i - 1].Place, fixed[i].Place, areas);

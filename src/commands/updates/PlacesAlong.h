@@ -24,9 +24,9 @@ class PlacesAlong {
     Range<float> Places;
     float Height;  // of its upper edge
   };
-  // The first two of `known` are the corners. `joints` are those of walls in line: people see one side of the room, so
-  // two areas of one height that meet there count as one, and go on to meet there.
-  PlacesAlong(const std::vector<Known>& known, const std::vector<Known>& joints, std::vector<Covered> areas);
+  // The first two of `known` are the corners. `seams` are those between walls in line: people see one side of the room,
+  // so two areas of one height that meet there count as one, and go on to meet there.
+  PlacesAlong(const std::vector<Known>& known, const std::vector<Known>& seams, std::vector<Covered> areas);
 
   // How far the side of an area that was at `place` has moved.
   float GetMove(float place) const;

@@ -5,7 +5,6 @@
 #include <optional>
 
 #include "commands/updates/TileStarts.h"
-#include "geometry/Convert.h"
 #include "model/derived/Surfaces.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
