@@ -90,14 +90,14 @@ std::optional<float> FindMove(const LineSegment& edge, const SurfaceEdges& befor
 PlacesAlong FindPlaces(const std::vector<CorrectedSide::Area>& areas) {
   std::vector<PlacesAlong::Known> known, seams;
   std::vector<PlacesAlong::Covered> covered;
-  for (const auto& [before, present, movesWithTiles] : areas) {
+  for (const auto& [before, present, moves] : areas) {
     const BoundingBoxN<Float2> was = GetBounds(before->Edges), is = GetBounds(*present);
     if (known.empty()) known = {{0, 0}, {was.GetDimensions().X, is.GetDimensions().X}};
     const RegionFrame frame = GetFrame(*before);
     const Float2 start = frame.GetPoint({-1, -1}) - was.Minimum, end = frame.GetPoint({1, 1}) - was.Minimum;
     // Places on a face run down.
     covered.push_back({{start.X, end.X}, was.GetDimensions().Y - std::max(start.Y, 0.0f)});
-    for (const auto& [place, move] : {std::pair(start.X, movesWithTiles[0]), {end.X, movesWithTiles[1]}})
+    for (const auto& [place, move] : {std::pair(start.X, moves[0]), {end.X, moves[1]}})
       if (move) known.push_back({place, place + *move - (is.Minimum.X - was.Minimum.X)});
     for (const SurfaceEnd kind : {AtSeams, AtOpenings, AtBlocks})
       for (const auto& [direction, place] : {std::pair(-Float2::UnitX(), start.X), {Float2::UnitX(), end.X}})

@@ -16,8 +16,8 @@ class CorrectedSide {
   struct Area {
     const FormerPlace* Before;
     const SurfaceEdges* Present;  // of the face that it is drawn on
-    // How far its first and its last side move on the face, if they go with the tiles below.
-    std::array<std::optional<float>, 2> MovesWithTiles = {};
+    // How far its first and its last side move on the face, as far as that is known already.
+    std::array<std::optional<float>, 2> Moves = {};
   };
   explicit CorrectedSide(const std::vector<Area>& areas);
 

@@ -352,23 +352,51 @@ std::array<std::optional<float>, 2> GetMovesWithTiles(const AreaChange& area) {
   return moves;
 }
 
-// `arePlaced` tells whether tiles that are drawn on the side lie at their new places, so that other areas can go along.
-CorrectedSide Measure(const std::vector<CoveredFace>& plane, bool arePlaced) {
+// The areas on a face while they are placed anew. If a length was corrected, that is from where they lay before any
+// was.
+struct ChangedAreas {
+  ChangedAreas(const CoveredFace& face, bool isCorrected) : Face(face), Below(FindBelow(face.Areas)) {
+    for (const Ref<SurfaceRegion>& area : face.Areas) {
+      const FormerPlace& last = area->FormerPlaces.back();
+      const RegionFrame frame(From.emplace_back(isCorrected ? *last.Origin : last).Placement.Transform);
+      Frames.push_back({frame, frame});
+    }
+  }
+
+  const SurfaceRegion& GetTilesBelow(size_t area) const {
+    return *(Below[area] ? Face.Areas[*Below[area]] : Face.Background);
+  }
+  AreaChange Describe(size_t area, const CorrectedSide* side) const {
+    return {*Face.Areas[area],
+            From[area],
+            Face.Edges,
+            side,
+            Frames[area],
+            Frames,
+            GetMoveWithTiles(From[area], GetTilesBelow(area)),
+            Below[area] ? &Frames[*Below[area]] : nullptr};
+  }
+
+  const CoveredFace& Face;
+  const std::vector<std::optional<size_t>> Below;  // the area on which each lies, if any
+  std::vector<FormerPlace> From;
+  std::vector<MovedFrame> Frames;
+};
+
+// The lowest areas are placed first. `lowest` is the side by which they were: then others can go with their tiles, but
+// never push them.
+CorrectedSide Measure(const std::vector<CoveredFace>& plane, const CorrectedSide* lowest) {
   std::vector<CorrectedSide::Area> areas;
-  for (const auto& [drawn, edges, surface, background] : plane) {
-    const auto origins = SelectArray(drawn, [](const auto& area) { return area->FormerPlaces.back().Origin.get(); });
-    const auto below = FindBelow(drawn);
-    const auto frames = SelectArray(origins, [](const FormerPlace* origin) {
-      const RegionFrame frame(origin->Placement.Transform);
-      return MovedFrame{frame, frame};
-    });
-    for (size_t i = 0; i < drawn.size(); i++) {
-      areas.push_back({origins[i], &edges.Present});
-      if (below[i] && !arePlaced) continue;
-      const SurfaceRegion& tiles = below[i] ? *drawn[*below[i]] : *background;
-      areas.back().MovesWithTiles =
-          GetMovesWithTiles({*drawn[i], *origins[i], edges, nullptr, frames[i], frames,
-                             GetMoveWithTiles(*origins[i], tiles), below[i] ? &frames[*below[i]] : nullptr});
+  for (const CoveredFace& face : plane) {
+    const ChangedAreas changed(face, true);
+    for (size_t i = 0; i < face.Areas.size(); i++) {
+      CorrectedSide::Area& area =
+          areas.emplace_back(face.Areas[i]->FormerPlaces.back().Origin.get(), &face.Edges.Present);
+      const bool isLowest = !changed.Below[i];
+      if (isLowest && lowest)
+        area.Moves = {-lowest->GetMove(area, -Float2::UnitX()), lowest->GetMove(area, Float2::UnitX())};
+      else if (isLowest || lowest)
+        area.Moves = GetMovesWithTiles(changed.Describe(i, nullptr));
     }
   }
   return CorrectedSide(areas);
@@ -378,26 +406,21 @@ CorrectedSide Measure(const std::vector<CoveredFace>& plane, bool arePlaced) {
 bool Move(const CoveredFace& face, const CorrectedSide* side) {
   const std::vector<Ref<SurfaceRegion>>& areas = face.Areas;
   const EdgeChange& edges = face.Edges;
-  const auto areasBelow = FindBelow(areas);
-  const auto below = SelectArray(
-      areasBelow, [&](std::optional<size_t> area) { return area ? areas[*area].get() : face.Background.get(); });
+  ChangedAreas changed(face, side);
   std::vector<std::pair<AffineTransform, Distance2>> before;
-  std::vector<FormerPlace> from, next;
-  std::vector<MovedFrame> frames;
+  std::vector<FormerPlace> next;
   std::vector<bool> haveComeBack;  // whether the edges are those of an earlier place
-  for (const Ref<SurfaceRegion>& area : areas) {
-    before.emplace_back(area->Transform, area->StartingPointOffset);
-    const std::vector<FormerPlace>& places = area->FormerPlaces;
-    const FormerPlace& last = places.back();
-    from.push_back(side ? *last.Origin : last);
+  for (size_t i = 0; i < areas.size(); i++) {
+    before.emplace_back(areas[i]->Transform, areas[i]->StartingPointOffset);
+    const std::vector<FormerPlace>& places = areas[i]->FormerPlaces;
+    const FormerPlace &last = places.back(), &from = changed.From[i];
     const auto known = std::ranges::find_if(
         places, [&](const FormerPlace& place) { return !side && AreSame(place.Edges, edges.Present); });
     haveComeBack.push_back(known != places.end() && &*known != &last);
-    next.push_back(known != places.end() ? *known
-                                         : FormerPlace{from.back().Placement, edges.Present, from.back().Holds});
+    next.push_back(known != places.end() ? *known : FormerPlace{from.Placement, edges.Present, from.Holds});
     if (side) next.back().Origin = last.Origin;
-    frames.push_back({RegionFrame(from.back().Placement.Transform), RegionFrame(next.back().Placement.Transform)});
-    static_cast<RegionPlacement&>(*area) = next.back().Placement;
+    static_cast<RegionPlacement&>(*areas[i]) = next.back().Placement;
+    changed.Frames[i].Is = RegionFrame(areas[i]->Transform);
   }
 
   // An area can go along with one that goes along with another.
@@ -406,19 +429,17 @@ bool Move(const CoveredFace& face, const CorrectedSide* side) {
     isSettled = true;
     for (size_t i = 0; i < areas.size(); i++) {
       SurfaceRegion& area = *areas[i];
-      const bool stays = !side && (edges.AreRearranged || (haveComeBack[i] && LiesOnTilesAsBefore(next[i], *below[i])));
-      const AffineTransform placement =
-          stays ? area.Transform
-                : GetPlacement({area, from[i], edges, side, frames[i], frames, GetMoveWithTiles(from[i], *below[i]),
-                                areasBelow[i] ? &frames[*areasBelow[i]] : nullptr});
+      const SurfaceRegion& below = changed.GetTilesBelow(i);
+      const bool stays = !side && (edges.AreRearranged || (haveComeBack[i] && LiesOnTilesAsBefore(next[i], below)));
+      const AffineTransform placement = stays ? area.Transform : GetPlacement(changed.Describe(i, side));
       if (placement != area.Transform) {
-        const RegionPlacement& was = from[i].Placement;
+        const RegionPlacement& was = changed.From[i].Placement;
         area.OriginalArea = was.OriginalArea.InverseTransform(was.Transform).Transform(placement);
         area.Transform = placement;
-        frames[i].Is = RegionFrame(placement);
+        changed.Frames[i].Is = RegionFrame(placement);
         isSettled = false;
       }
-      TileStarts::Lay(area, face.Surface, *below[i]);
+      TileStarts::Lay(area, face.Surface, below);
     }
   }
 
@@ -443,13 +464,13 @@ std::vector<bool> Follow(const std::vector<CoveredFace>& plane) {
   if (!areMeasured || !IsSideCorrected(plane))
     return SelectArray(plane, [](const CoveredFace& face) { return Move(face, nullptr); });
 
-  // A decor goes with the tiles of an area that has to be placed before.
-  constexpr int mostRounds = 5;
-  std::vector<bool> areMoved(plane.size());
+  constexpr int mostRounds = 5;  // an area can lie on one that lies on another
+  const CorrectedSide lowest = Measure(plane, nullptr);
+  std::vector<bool> areMoved = SelectArray(plane, [&](const CoveredFace& face) { return Move(face, &lowest); });
   bool isSettled = false;
   for (int round = 0; round < mostRounds && !isSettled; round++) {
-    const CorrectedSide side = Measure(plane, round > 0);
-    isSettled = round > 0;
+    const CorrectedSide side = Measure(plane, &lowest);
+    isSettled = true;
     for (size_t i = 0; i < plane.size(); i++)
       if (Move(plane[i], &side)) areMoved[i] = true, isSettled = false;
   }

@@ -210,11 +210,12 @@ TEST(DrawnAreas, StayTheTilesThatTheyReplace) {
 }
 
 // A strip beside a decor takes no whole tiles. A row between two showers is as wide as the tiles that it lies on, and
-// half a row goes on to end with them.
+// half a row goes on to end with them. A decor pushes no other tiles away, however much shorter the wall gets.
 TEST(DrawnAreas, StayTogetherWithAreasThatGoWithTheirTiles) {
   struct Case {
     bool IsWallTiled;
     std::vector<Sides> Drawn, After;
+    float Length = 4090;
   };
   const Case cases[] = {
       {true,
@@ -232,16 +233,20 @@ TEST(DrawnAreas, StayTogetherWithAreasThatGoWithTheirTiles) {
         {1395, 1445, 500, 700},
         {1745, 3190, 500, 700}}},
       {false,
+       {{0, 900, 0, 1200}, {900, 3100, 0, 1200}, {3100, 4000, 0, 2500}, {940, 1243, 500, 700}},
+       {{0, 900, 0, 1200}, {900, 2800, 0, 1200}, {2800, 3700, 0, 2500}, {790, 1093, 500, 700}},
+       3700},
+      {false,
        {{0, 900, 0, 2500}, {3100, 4000, 0, 2500}, {900, 3100, 0, 1200}, {900, 3100, 500, 700}},
        {{0, 900, 0, 2500}, {3190, 4090, 0, 2500}, {900, 3190, 0, 1200}, {900, 3190, 500, 700}}},
   };
-  for (const auto& [isWallTiled, drawn, after] : cases) {
+  for (const auto& [isWallTiled, drawn, after, length] : cases) {
     FurnishedRoom room;
     room.Edit(MuralDeleteCommandMaker::CreateMuralDeleteCommand(room.Shaft, *room.Room));
     if (isWallTiled) room.Tile();
     std::vector<Ref<SurfaceRegion>> areas;
     for (const Sides& sides : drawn) areas.push_back(room.Draw(sides));
-    room.Edit(room.SetLength(4090));
+    room.Edit(room.SetLength(length));
     for (size_t i = 0; i < areas.size(); i++) {
       const auto bounds = areas[i]->OriginalArea.GetBounds();  // the door hides a part of them
       EXPECT_NEAR(bounds.MinX(), after[i][0], 0.1) << "area " << i;
