@@ -390,13 +390,13 @@ CorrectedSide Measure(const std::vector<CoveredFace>& plane, const CorrectedSide
   for (const CoveredFace& face : plane) {
     const ChangedAreas changed(face, true);
     for (size_t i = 0; i < face.Areas.size(); i++) {
-      CorrectedSide::Area& area =
-          areas.emplace_back(face.Areas[i]->FormerPlaces.back().Origin.get(), &face.Edges.Present);
+      CorrectedSide::Area area{face.Areas[i]->FormerPlaces.back().Origin.get(), &face.Edges.Present};
       const bool isLowest = !changed.Below[i];
       if (isLowest && lowest)
         area.Moves = {-lowest->GetMove(area, -Float2::UnitX()), lowest->GetMove(area, Float2::UnitX())};
       else if (isLowest || lowest)
         area.Moves = GetMovesWithTiles(changed.Describe(i, nullptr));
+      areas.push_back(area);
     }
   }
   return CorrectedSide(areas);
@@ -406,7 +406,7 @@ CorrectedSide Measure(const std::vector<CoveredFace>& plane, const CorrectedSide
 bool Move(const CoveredFace& face, const CorrectedSide* side) {
   const std::vector<Ref<SurfaceRegion>>& areas = face.Areas;
   const EdgeChange& edges = face.Edges;
-  ChangedAreas changed(face, side);
+  ChangedAreas changed(face, side != nullptr);
   std::vector<std::pair<AffineTransform, Distance2>> before;
   std::vector<FormerPlace> next;
   std::vector<bool> haveComeBack;  // whether the edges are those of an earlier place
