@@ -452,18 +452,8 @@ bool Move(const CoveredFace& face, const CorrectedSide* side) {
   return isMoved;
 }
 
-}  // namespace
-
-std::vector<bool> Follow(const std::vector<CoveredFace>& plane) {
-  for (const CoveredFace& face : plane)
-    for (const Ref<SurfaceRegion>& area : face.Areas)
-      if (std::vector<FormerPlace>& places = area->FormerPlaces; places.empty() || places.back().Placement != *area)
-        places = {Place(*area, face.Edges)};
-  const bool areMeasured = !plane.empty() && plane.front().Edges.AreLengthsCorrected && plane.front().Edges.IsUpright;
-  if (areMeasured) RememberOrigins(plane);
-  if (!areMeasured || !IsSideCorrected(plane))
-    return SelectArray(plane, [](const CoveredFace& face) { return Move(face, nullptr); });
-
+// Places all areas along a side that was corrected. Returns for each face whether any area or its tiles have moved.
+std::vector<bool> MoveAlongSide(const std::vector<CoveredFace>& plane) {
   constexpr int mostRounds = 5;  // an area can lie on one that lies on another
   const CorrectedSide lowest = Measure(plane, nullptr);
   std::vector<bool> areMoved = SelectArray(plane, [&](const CoveredFace& face) { return Move(face, &lowest); });
@@ -475,6 +465,20 @@ std::vector<bool> Follow(const std::vector<CoveredFace>& plane) {
       if (Move(plane[i], &side)) areMoved[i] = true, isSettled = false;
   }
   return areMoved;
+}
+
+}  // namespace
+
+std::vector<bool> Follow(const std::vector<CoveredFace>& plane) {
+  for (const CoveredFace& face : plane)
+    for (const Ref<SurfaceRegion>& area : face.Areas)
+      if (std::vector<FormerPlace>& places = area->FormerPlaces; places.empty() || places.back().Placement != *area)
+        places = {Place(*area, face.Edges)};
+  if (!plane.empty() && plane.front().Edges.AreLengthsCorrected && plane.front().Edges.IsUpright) {
+    RememberOrigins(plane);
+    if (IsSideCorrected(plane)) return MoveAlongSide(plane);
+  }
+  return SelectArray(plane, [](const CoveredFace& face) { return Move(face, nullptr); });
 }
 
 void RememberTilesBelow(const std::vector<Ref<SurfaceRegion>>& areas, const TiledSurface& face,
