@@ -14,7 +14,8 @@ namespace {
 
 bool Touch(float a, float b) { return std::abs(a - b) < Tolerances::Touching; }
 
-bool IsLevel(const LineSegment& edge) { return Touch(edge.Start.Y, edge.End.Y); }
+// Others, as that of a slope, don't tell how far anything has moved along the side.
+bool IsUpright(const LineSegment& edge) { return Touch(edge.Start.X, edge.End.X); }
 
 // The bounds of the whole side, from its first corner to the last.
 BoundingBoxN<Float2> GetBounds(const SurfaceEdges& edges) {
@@ -29,10 +30,10 @@ RegionFrame GetFrame(const FormerPlace& place) {
       AffineTransform::CreateTransform(bounds.Width, bounds.Height, 0, {bounds.CenterX(), bounds.CenterY()}));
 }
 
-// The edges at which an area ends on one side. If it sticks out beyond all of them, that is the last one.
+// The upright edges at which an area ends on one side. If it sticks out beyond all of them, that is the last one.
 std::vector<LineSegment> FindEdgesAt(const RegionFrame& area, Float2 direction, std::vector<LineSegment> edges) {
   const auto getPart = [&](const LineSegment& edge) { return area.GetPartAt(direction, edge, -Tolerances::Touching); };
-  std::erase_if(edges, [&](const LineSegment& edge) { return IsLevel(edge) || !getPart(edge); });
+  std::erase_if(edges, [&](const LineSegment& edge) { return !IsUpright(edge) || !getPart(edge); });
   const float side = area.GetPlace(direction), opposite = Tolerances::Touching - side;
   float last = opposite;
   for (const LineSegment& edge : edges) last = std::max(last, getPart(edge)->Places.Max);

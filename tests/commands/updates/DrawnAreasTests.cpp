@@ -374,6 +374,18 @@ TEST(DrawnAreas, LieAtTheCornerThatTheyTouchAlone) {
   EXPECT_EQ(room.Read(*area), (Sides{2000, 3700, 1300, 1400})) << "up to the shaft, as before";
 }
 
+// One is a shower at the low end of a gable, and the other one touches nothing but the slope.
+TEST(DrawnAreas, StayOnAGableWhenTheHeightIsCorrected) {
+  FurnishedRoom room;
+  room.AddSlope(room.Room->Walls[3], 1250, 45);
+  const Ref<SurfaceRegion> shower = room.Draw({0, 900, 0, 2500}), free = room.Draw({200, 700, 0, 1800});
+  room.Edit(room.SetHeight(2760));
+  for (const auto& [area, left, right] : {std::tuple(shower, 0, 900), {free, 200, 700}}) {
+    EXPECT_NEAR(area->OriginalArea.GetBounds().MinX(), left, 0.1);
+    EXPECT_NEAR(area->OriginalArea.GetBounds().MaxX(), right, 0.1);
+  }
+}
+
 // The wall is tiled from its door to a shower, with a decor on it. The shower goes on at the opposite wall, which is
 // counted from there.
 TEST(DrawnAreas, LieAsIfOnlyTheLastLengthHadBeenTyped) {
