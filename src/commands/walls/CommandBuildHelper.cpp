@@ -24,23 +24,13 @@
 namespace tessor {
 namespace {
 
-// What a typed length does to the outline.
-struct Correction {
-  WallPlaces Places;
-  Ref<Wall> Needless;  // this wall goes; null if all stay
-};
-
 // How the wall can get that length; nothing if it can't.
-std::optional<Correction> FindCorrection(const Room& room, const Ref<Wall>& wall, Distance length, bool orthogonal) {
+std::optional<GivingWay::Correction> FindCorrection(const Room& room, const Ref<Wall>& wall, Distance length,
+                                                    bool orthogonal) {
   if (length < WallConstraint::GetLeastLength(WallExtensions::Length(*wall))) return {};
-  const auto find = [&](const Ref<Wall>& needless) -> std::optional<Correction> {
-    for (const WallPlaces& places : GivingWay::FindPlacesForLength(room, wall, length, orthogonal, needless))
-      if (!WallConstraint::IsConstrainedOutline(room, places, needless)) return Correction{places, needless};
-    return {};
-  };
-  const Ref<Wall> needless = GivingWay::FindNeedlessWall(room, wall, length);
-  const auto correction = needless ? find(needless) : std::nullopt;
-  return correction ? correction : find({});
+  for (const GivingWay::Correction& correction : GivingWay::FindCorrections(room, wall, length, orthogonal))
+    if (!WallConstraint::IsConstrainedOutline(room, correction.Places, correction.Needless)) return correction;
+  return {};
 }
 
 // What is known of the wall that has just got the typed length.

@@ -27,10 +27,6 @@ using OutlineFit::Cross, OutlineFit::Dot, OutlineFit::GetDirection, OutlineFit::
 using OutlineFit::Side, OutlineFit::Sides, OutlineFit::Vector;
 using Walls = std::vector<Ref<Wall>>;
 
-constexpr double ReadingErrors = 20;  // mm; several lengths that were read on a tape are off by as much together
-
-constexpr Angle MostLeaning = Angle::FromDegrees(12);  // a wall that is more slanted is meant so
-
 Vector ToVector(Distance2 place) { return {place.X.ToMM(), place.Y.ToMM()}; }
 Vector GetWay(const Wall& wall) { return ToVector(wall.EndKnot->Location) - ToVector(wall.StartKnot->Location); }
 
@@ -49,65 +45,10 @@ std::vector<FormerWall> GetCorrected(const Room& room, const Walls& walls) {
     const auto measure = GivingWay::FindMeasure(*wall);
     return measure && measure->Before == last;
   };
-  if (last && last->front().Wall == walls.front().get() && last->size() == walls.size() &&
-      std::ranges::all_of(walls, isUnchanged))
-    return *last;
-  return SelectArray(walls, [&](const Ref<Wall>& wall) { return GetPresent(room, wall); });
-}
-
-// What is known of the walls. Those that only became square as they gave way don't count as such. It doesn't matter
-// which lengths were typed and which clicked: else the result would depend on the wall at which drawing began.
-std::vector<WhoPays::Payer> GetPayers(const std::vector<FormerWall>& walls) {
-  std::vector<WhoPays::Payer> payers;
-  Sides sides, asMeasured;
-  for (const auto& [wall, measure, start, end, isOccupied] : walls) {
-    const Vector way = ToVector(end) - ToVector(start);
-    payers.push_back({.Start = ToVector(start),
-                      .End = ToVector(end),
-                      .Way = way,
-                      .Length = measure.Length.ToMM(),
-                      .Turned = measure.Turned.ToRadians(),
-                      .IsCorrected = measure.IsCorrected,
-                      .HasGivenWay = measure.HasGivenWay,
-                      .IsOccupied = isOccupied});
-    sides.push_back({way});
-    asMeasured.push_back({way * std::polar(1.0, -payers.back().Turned)});
-  }
-  for (size_t i = 0; i < walls.size(); i++)
-    payers[i].IsSquare = OutlineFit::IsSquare(sides, i) && OutlineFit::IsSquare(asMeasured, i);
-  return payers;
-}
-
-// The ways to close the outline. `meant` tells how the sides run if none has to turn.
-std::vector<WallPlaces> FindWays(const Walls& walls, const std::vector<WhoPays::Payer>& payers, const Sides& meant) {
-  return SelectArray(WhoPays::FindWaysToClose(payers), [&](const WhoPays::Settlement& way) {
-    WallPlaces places = GivingWay::PlaceWalls(walls, way.Sides, way.Fixed, payers[way.Fixed].Start);
-    for (size_t i = 0; i < walls.size(); i++)
-      places[i].Turned = Angle::FromRadians(float(std::arg(way.Sides[i].Way / meant[i].Way)));
-    return places;
-  });
-}
-
-// Whether the first wall is as long as one opposite. Such lengths confirm each other, so none was misread: who changes
-// one of them wants another size of the room.
-bool IsConfirmed(const std::vector<WhoPays::Payer>& payers) {
-  constexpr double same = 5;  // mm
-  return std::ranges::any_of(
-      payers, [&](const WhoPays::Payer& payer) { return std::abs(payer.Way + payers.front().Way) < same; });
-}
-
-// The only wall whose length nobody has typed, so that it just fills what the others leave. There is none if there are
-// several: whoever clicks walls is planning, and means their lengths, too.
-std::optional<size_t> FindUntold(const std::vector<FormerWall>& walls) {
-  const auto isUntold = [](const FormerWall& wall) { return !wall.Measure.IsTyped; };
-  if (std::ranges::count_if(walls, isUntold) != 1) return {};
-  return std::ranges::find_if(walls, isUntold) - walls.begin();
-}
-
-bool GoesOnInLine(const Wall& wall) {
-  return std::ranges::any_of(WallExtensions::GetNeighborWalls(wall), [&](const Ref<Wall>& neighbour) {
-    const Vector direction = GetDirection(GetWay(*neighbour)), way = GetWay(wall);
-    return Dot(direction, way) > 0 && std::abs(Cross(direction, way)) < ReadingErrors;
+  const bool isTypedAgain =
+      last && last->front().Wall == walls.front().get() && std::ranges::all_of(walls, isUnchanged);
+  return SelectArray(walls, [&](const Ref<Wall>& wall) {
+    return isTypedAgain ? *std::ranges::find(*last, wall.get(), &FormerWall::Wall) : GetPresent(room, wall);
   });
 }
 
@@ -130,38 +71,22 @@ bool HoldsNothing(const Room& room, const Ref<Wall>& wall) {
          std::ranges::none_of(RoomExtensions::GetBoxesAt(room, *wall), standsHere);
 }
 
-// A wall that gets square if it takes up all that is corrected only leaned because a length was misread, unless
-// somebody has pointed it out like that.
-void StandStraight(const std::vector<FormerWall>& walls, std::vector<WhoPays::Payer>& payers, Sides& meant) {
-  const Sides sides = SelectArray(payers, [](const WhoPays::Payer& payer) { return Side{payer.Way}; });
-  const Vector gap = OutlineFit::GetGap(sides), main = GetDirection(OutlineFit::GetMainDirection(sides));
-  const auto isNearlySquare = [&](Vector way) {
-    return std::min(std::abs(Dot(main, way)), std::abs(Cross(main, way))) < ReadingErrors;
-  };
-  for (size_t i = 1; i < payers.size(); i++) {
-    const Vector way = payers[i].Way + gap;
-    const bool isPointedOut = walls[i].Measure.IsTyped && walls[i].Measure.MayTurn;
-    const bool leans = !isNearlySquare(payers[i].Way) && OutlineFit::GetSlant(payers[i].Way, main) < MostLeaning;
-    if (isPointedOut || !leans || !isNearlySquare(way)) continue;
-    const double along = Dot(main, way), across = Cross(main, way);
-    payers[i].Way = meant[i].Way = std::abs(along) > std::abs(across) ? main * along : main * Vector(0, across);
-    payers[i].IsSquare = true;
-    return;
-  }
-}
-
-bool WasDrawnSquare(const FormerWall& wall) { return wall.Measure.IsTyped && !wall.Measure.MayTurn; }
-
-// Whether the lengths stay that were corrected before, but for the first one.
-bool KeepsCorrected(const std::vector<FormerWall>& walls, const WallPlaces& places) {
-  for (size_t i = 1; i < walls.size(); i++) {
-    const auto& [wall, measure, start, end, isOccupied] = walls[i];
-    const Distance before = start.DistanceTo(end), after = places[i].Start.DistanceTo(places[i].End);
-    if (measure.IsCorrected && !measure.HasGivenWay &&
-        !after.EpsilonEquals(before, Distance::FromMM(Tolerances::Touching)))
-      return false;
-  }
-  return true;
+// It doesn't matter which lengths were typed and which clicked: else the result would depend on the wall at which
+// drawing began.
+std::vector<WhoPays::Payer> GetPayers(const Room& room, const Walls& walls) {
+  std::vector<WhoPays::Payer> payers;
+  for (const auto& [wall, measure, start, end, isOccupied] : GetCorrected(room, walls))
+    payers.push_back({.Start = ToVector(start),
+                      .End = ToVector(end),
+                      .Length = measure.Length.ToMM(),
+                      .Turned = measure.Turned.ToRadians(),
+                      .IsTyped = measure.IsTyped,
+                      .IsPointedOut = measure.MayTurn,
+                      .IsCorrected = measure.IsCorrected,
+                      .HasGivenWay = measure.HasGivenWay,
+                      .IsOccupied = isOccupied,
+                      .IsBare = HoldsNothing(room, walls[payers.size()])});
+  return payers;
 }
 
 // The rest of an open outline moves along, so that only this wall changes.
@@ -223,56 +148,20 @@ WallPlaces GivingWay::PlaceWalls(const Walls& walls, const Sides& sides, size_t 
   return places;
 }
 
-Ref<Wall> GivingWay::FindNeedlessWall(const Room& room, const Ref<Wall>& wall, Distance length) {
-  if (!RoomExtensions::IsClosed(room)) return {};
+std::vector<GivingWay::Correction> GivingWay::FindCorrections(const Room& room, const Ref<Wall>& wall, Distance length,
+                                                              bool hasRightAngles) {
   const Walls walls = GetWallsFrom(wall);
-  const std::vector<FormerWall> corrected = GetCorrected(room, walls);
-  const std::vector<WhoPays::Payer> payers = GetPayers(corrected);
-  if (IsConfirmed(payers)) return {};
-  const Vector growth = GetDirection(payers[0].Way) * double(length.ToMM()) - payers[0].Way;
-  const std::optional<size_t> untold = FindUntold(corrected);
-  for (size_t i = 1; i < walls.size(); i++)
-    if (std::abs(payers[i].Way - growth) < ReadingErrors && (i == untold || GoesOnInLine(*walls[i])) &&
-        HoldsNothing(room, walls[i]))
-      return walls[i];
-  return {};
-}
-
-std::vector<WallPlaces> GivingWay::FindPlacesForLength(const Room& room, const Ref<Wall>& wall, Distance length,
-                                                       bool hasRightAngles, const Ref<Wall>& needless) {
-  Walls walls = GetWallsFrom(wall);
   if (!WallExtensions::PreviousWall(*wall) || WallExtensions::NextWall(*walls.back()) != wall)
-    return {MoveRestAlong(walls, length)};
-  std::erase(walls, needless);
-  const std::vector<FormerWall> corrected = GetCorrected(room, walls);
-  std::vector<WhoPays::Payer> payers = GetPayers(corrected);
-  const bool isConfirmed = IsConfirmed(payers);
-  const std::optional<size_t> untold = isConfirmed ? std::nullopt : FindUntold(corrected);
-  Sides meant = SelectArray(payers, [](const WhoPays::Payer& payer) { return Side{payer.Way}; });
-
-  for (size_t i = 0; i < walls.size(); i++) payers[i].IsMeasured = i != untold;
-  payers.front().Way = GetDirection(payers.front().Way) * double(length.ToMM());
-  payers.front().KeepsLength = true;
-  // The wall takes the place of the needless one before it. So its end stays where it is.
-  if (needless && WallExtensions::PreviousWall(*wall) == needless)
-    payers.front().Start = ToVector(needless->StartKnot->Location);
-  const Distance before = corrected.front().Start.DistanceTo(corrected.front().End);
-  const bool isAnotherSize = !WallConstraint::IsTooShort((length - before).Abs());
-  if (isAnotherSize && !isConfirmed) StandStraight(corrected, payers, meant);
-
-  const auto findWays = [&](bool keepRightAngles) {
-    for (size_t i = 0; i < walls.size(); i++) {
-      payers[i].KeepsDirection = keepRightAngles && payers[i].IsSquare;
-      payers[i].Follows = !keepRightAngles && (i == 1 || i + 1 == walls.size());
-    }
-    return FindWays(walls, payers, meant);
-  };
-  if (hasRightAngles || !isAnotherSize || std::ranges::none_of(corrected, WasDrawnSquare))
-    return findWays(hasRightAngles);
-  // Whatever is on now, a room that was drawn with right angles keeps them if it gets another size. It only leans for
-  // an error in measuring, or if another corrected length would change.
-  const std::vector<WallPlaces> straight = findWays(true);
-  return !straight.empty() && KeepsCorrected(corrected, straight.front()) ? straight : findWays(false);
+    return {{MoveRestAlong(walls, length)}};
+  const auto ways = WhoPays::FindWays(GetPayers(room, walls), length.ToMM(), hasRightAngles);
+  return SelectArray(ways, [&](const WhoPays::Settlement& way) {
+    const Ref<Wall> needless = way.Gone ? walls[*way.Gone] : nullptr;
+    Walls others = walls;
+    std::erase(others, needless);
+    Correction correction{PlaceWalls(others, way.Sides, way.Fixed, way.Start), needless};
+    for (size_t i = 0; i < others.size(); i++) correction.Places[i].Turned = Angle::FromRadians(float(way.Turns[i]));
+    return correction;
+  });
 }
 
 Ref<CommandBase> GivingWay::MakeFittingCommand(Room& room, const WallPlaces& places, bool isClosed) {

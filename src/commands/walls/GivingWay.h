@@ -26,15 +26,14 @@ OutlineFit::Sides GetSides(const std::vector<Ref<Wall>>& walls);
 WallPlaces PlaceWalls(const std::vector<Ref<Wall>>& walls, const OutlineFit::Sides& sides, size_t fixed,
                       OutlineFit::Vector start);
 
-// The wall that a misread length has left, and that is needless once this one has the right length: the correction
-// leaves nothing of it, it holds nothing, and it goes on in line with a neighbour or is the only one whose length
-// nobody has typed. Null if there is none.
-Ref<Wall> FindNeedlessWall(const Room& room, const Ref<Wall>& wall, Distance length);
-
-// How the outline can change so that the wall gets this length, and the needless wall is gone. If the same wall was the
-// last one to be corrected, that length was mistyped: the result is as if only this one had been typed.
-std::vector<WallPlaces> FindPlacesForLength(const Room& room, const Ref<Wall>& wall, Distance length,
-                                            bool hasRightAngles, const Ref<Wall>& needless = {});
+// How the outline changes if a wall gets another length.
+struct Correction {
+  WallPlaces Places;
+  Ref<Wall> Needless = {};  // this wall goes, which only a misread length has left; null if all stay
+};
+// All ways to give the wall this length, the best first. If the same wall was the last one to be corrected, that length
+// was mistyped: the result is as if only this one had been typed.
+std::vector<Correction> FindCorrections(const Room& room, const Ref<Wall>& wall, Distance length, bool hasRightAngles);
 
 // Moves the walls there. They keep in mind which lengths they should have. In a room that was closed already, that
 // includes lengths that nobody has typed; before, these weren't meant exactly.

@@ -1,19 +1,19 @@
 #include "commands/walls/WhoPays.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
-#include <optional>
 
 #include "commands/walls/WallConstraint.h"
 #include "model/settings/Tolerances.h"
+#include "utility/EnumerableExtensions.h"
 
 namespace tessor {
 namespace {
 
-using OutlineFit::Change, OutlineFit::Cross, OutlineFit::Dot, OutlineFit::GetDirection, OutlineFit::Sides,
-    OutlineFit::Vector;
+using OutlineFit::Change, OutlineFit::Cross, OutlineFit::Dot, OutlineFit::GetDirection, OutlineFit::Side,
+    OutlineFit::Sides, OutlineFit::Vector;
 using WhoPays::Payer, WhoPays::Settlement;
-using Payers = std::vector<Payer>;
 
 // The price list. The unit is what it costs if a measured length is wrong by 1 mm afterwards. Whatever leads back to
 // what was measured is free, but no length comes back by more than the gap: after a small correction, nobody looks for
@@ -22,10 +22,10 @@ namespace price {
 
 // Each mm of a length.
 constexpr double Length = 1;
-constexpr double CorrectedLength = 10;      // somebody has just looked at it again
-constexpr double LengthThatHasPaid = 0.5;   // better one length that keeps changing than two
-constexpr double LengthTakenAlong = 0.1;    // the side turns with its corner, which hardly changes its length
-constexpr double LengthNotMeasured = 0.02;  // nobody knows it, but people have seen where they drew the side
+constexpr double CorrectedLength = 10;     // somebody has just looked at it again
+constexpr double LengthThatHasPaid = 0.5;  // better one length that keeps changing than two
+constexpr double LengthTakenAlong = 0.1;   // the side turns with its corner, which hardly changes its length
+constexpr double LengthNotTold = 0.02;     // nobody knows it, but people have seen where they drew the side
 
 // Each length that changes, be it for free. So few do.
 constexpr double AnyLength = 0.1;
@@ -45,6 +45,18 @@ constexpr double LargeTurn = 60;
 constexpr double BeyondLargeTurn = 10;
 constexpr double DoublesAt = 100;
 
+// Each mm by which the ends of sides move aside if right angles are off now, but weren't when the room was drawn. It
+// counts by the share of the correction that is more than an error in measuring. If cheaper, a room leans that gets
+// another size; if dearer, walls change that were measured right, though another one could lean a little.
+constexpr double LeansForSize = 20;
+constexpr double ErrorInMeasuring = 90;  // mm
+
+// A misread length has left a trace that goes with it: a piece in line with its neighbour, or a wall that only leans
+// for that. Such a trace is as large as the mistake, but for reading errors: each mm between them counts by its square.
+// If cheaper, walls go that have nothing to do with the correction; if dearer, stumps stay.
+constexpr double Trace = 20;
+constexpr double BesideTrace = 0.25;
+
 // Each mm by which the end of the side moves aside whose length was told. Nobody has asked it to turn.
 constexpr double OwnDirection = 2;
 
@@ -59,9 +71,34 @@ constexpr double Moving = 1 / 600.0;
 
 }  // namespace price
 
-constexpr double Metre = 1000;      // mm
-constexpr double Unchanged = 0.01;  // mm; less is rounding
-constexpr double InLine = 2;        // mm; what stands at a wall still does so if the wall moves by less
+constexpr double Metre = 1000;        // mm
+constexpr double Unchanged = 0.01;    // mm; less is rounding
+constexpr double InLine = 2;          // mm; what stands at a wall still does so if the wall moves by less
+constexpr double ReadingErrors = 20;  // mm; several lengths that were read on a tape are off by as much together
+
+constexpr Angle MostLeaning = Angle::FromDegrees(12);  // a wall that is more slanted is meant so
+
+// A side with the part that it can play.
+struct Part : Payer {
+  Vector Way;                   // as it is to be, with the gap that this leaves
+  bool IsUntold = false;        // nobody has told this length, but all others: it just fills what they leave
+  bool KeepsLength = false;     // this length was just told, so others pay for it
+  bool KeepsDirection = false;  // its direction is known
+  bool IsSquare = false;        // it runs at right angles to others
+  bool Follows = false;         // it may turn as far as the corner takes it that it shares with the told length
+};
+
+// The outline with the new length, before anything makes up for the gap that this leaves.
+struct Draft {
+  std::vector<Part> Parts;
+  double ShareForSize = 0;     // of the correction: what makes another size of a room that was drawn with right angles
+  std::optional<size_t> Gone;  // the side that goes as a trace
+  double PriceOfTrace = 0;
+};
+
+Sides GetSides(const Draft& draft) {
+  return SelectArray(draft.Parts, [](const Part& part) { return Side{part.Way}; });
+}
 
 // How much of a change leads away from `known`.
 double GetPartAway(double before, double after, double known) {
@@ -71,31 +108,37 @@ double GetPartAway(double before, double after, double known) {
 }
 
 // Whether the side turns and gets another length, as its corner takes it along.
-bool IsTakenAlong(const Payer& payer, Vector after) {
-  return payer.Follows && std::abs(std::abs(after) - std::abs(payer.Way)) > Unchanged;
+bool IsTakenAlong(const Part& part, Vector after) {
+  return part.Follows && std::abs(std::abs(after) - std::abs(part.Way)) > Unchanged &&
+         std::abs(Cross(GetDirection(part.Way), after)) > Unchanged;
 }
 
-double GetPriceOfLength(const Payer& payer, Vector after, double gap) {
-  const double before = std::abs(payer.Way), length = std::abs(after);
-  if (payer.KeepsLength || std::abs(length - before) < Unchanged) return 0;
-  if (!payer.IsMeasured) return price::AnyLength + std::abs(length - before) * price::LengthNotMeasured;
-  const double away = GetPartAway(before, length, std::clamp(payer.Length, before - gap, before + gap));
-  const double perMm = payer.IsCorrected && !payer.HasGivenWay ? price::CorrectedLength
-                       : IsTakenAlong(payer, after)            ? price::LengthTakenAlong
-                       : payer.HasGivenWay                     ? price::LengthThatHasPaid
-                                                               : price::Length;
+double GetPriceOfLength(const Part& part, Vector after, double gap) {
+  const double before = std::abs(part.Way), length = std::abs(after);
+  if (part.KeepsLength || std::abs(length - before) < Unchanged) return 0;
+  if (part.IsUntold) return price::AnyLength + std::abs(length - before) * price::LengthNotTold;
+  const double away = GetPartAway(before, length, std::clamp(part.Length, before - gap, before + gap));
+  const double perMm = part.IsCorrected && !part.HasGivenWay ? price::CorrectedLength
+                       : IsTakenAlong(part, after)           ? price::LengthTakenAlong
+                       : part.HasGivenWay                    ? price::LengthThatHasPaid
+                                                             : price::Length;
   const double share = away / before, beyond = std::max(0.0, share - price::LargeShare);
   const double surcharge = price::BeyondLargeShare * beyond;
   return price::AnyLength + away * perMm * (1 + surcharge);
 }
 
-double GetPriceOfDirection(const Payer& payer, Vector after) {
+// By how much the side turns away from where it was.
+double GetTurn(const Part& part, Vector after) {
   // The slanted side that nobody has measured runs as the others need it.
-  if (!payer.IsMeasured && !payer.IsSquare) return 0;
-  const double turn = GetPartAway(0, std::arg(after / payer.Way), -payer.Turned);
-  if (payer.KeepsLength) return price::OwnDirection * turn * std::abs(after);
-  const double beyond = IsTakenAlong(payer, after) ? 0 : std::max(0.0, turn * Metre - price::LargeTurn);
-  const double perMm = payer.IsSquare ? price::RightAngle : price::Direction;
+  if (part.IsUntold && !part.IsSquare) return 0;
+  return GetPartAway(0, std::arg(after / part.Way), -part.Turned);
+}
+
+double GetPriceOfDirection(const Part& part, Vector after) {
+  const double turn = GetTurn(part, after);
+  if (part.KeepsLength) return price::OwnDirection * turn * std::abs(after);
+  const double beyond = IsTakenAlong(part, after) ? 0 : std::max(0.0, turn * Metre - price::LargeTurn);
+  const double perMm = part.IsSquare ? price::RightAngle : price::Direction;
   return perMm * turn * Metre + price::BeyondLargeTurn * beyond * (1 + beyond / price::DoublesAt);
 }
 
@@ -103,85 +146,181 @@ double GetPriceOfDirection(const Payer& payer, Vector after) {
 struct Moved {
   double Occupied = 0, All = 0;
 };
-Moved GetMoved(const Payers& payers, const Sides& sides, size_t fixed) {
+Moved GetMoved(const std::vector<Part>& parts, const Sides& sides, size_t fixed) {
   Moved moved;
-  Vector corner = payers[fixed].Start;
+  Vector corner = parts[fixed].Start;
   for (size_t i = 0; i < sides.size(); i++) {
     const size_t side = (fixed + i) % sides.size();
-    const Payer& payer = payers[side];
+    const Part& part = parts[side];
     const Vector direction = GetDirection(sides[side].Way);
     const auto isInLine = [&](Vector move) { return std::abs(Cross(move, direction)) <= InLine; };
-    const bool startStays = isInLine(corner - payer.Start);
+    const bool startStays = isInLine(corner - part.Start);
     corner += sides[side].Way;
-    if (!startStays || !isInLine(corner - payer.End)) {
-      const double length = std::abs(payer.End - payer.Start) / Metre;
+    if (!startStays || !isInLine(corner - part.End)) {
+      const double length = std::abs(part.End - part.Start) / Metre;
       moved.All += length;
-      if (payer.IsOccupied) moved.Occupied += length;
+      if (part.IsOccupied) moved.Occupied += length;
     }
   }
   return moved;
 }
 
 // Finds the place for the outline at which the fewest walls leave what stands at them, and the whole price.
-Settlement Settle(const Payers& payers, const Sides& sides, double gap) {
-  const Moved first = GetMoved(payers, sides, 0);
+Settlement Rate(const Draft& draft, const Sides& sides, double gap) {
+  const std::vector<Part>& parts = draft.Parts;
+  const Moved first = GetMoved(parts, sides, 0);
   const auto getPrice = [&](const Moved& moved) {
     return moved.Occupied * price::LeavingThings + first.All * price::Moving;
   };
-  Settlement best{sides, 0, getPrice(first)};
-  for (size_t fixed = 1; fixed < payers.size() && first.Occupied > 0; fixed++)
-    if (const double moving = getPrice(GetMoved(payers, sides, fixed));
+  Settlement best{.Sides = sides, .Gone = draft.Gone, .Price = getPrice(first)};
+  for (size_t fixed = 1; fixed < parts.size() && first.Occupied > 0; fixed++)
+    if (const double moving = getPrice(GetMoved(parts, sides, fixed));
         moving < best.Price - Unchanged * price::Moving) {
       best.Price = moving;
       best.Fixed = fixed;
     }
-  best.Price *= gap;
-  for (size_t i = 0; i < payers.size(); i++)
-    best.Price += GetPriceOfLength(payers[i], sides[i].Way, gap) + GetPriceOfDirection(payers[i], sides[i].Way);
+  best.Start = parts[best.Fixed].Start;
+  best.Price = best.Price * gap + draft.PriceOfTrace;
+  for (size_t i = 0; i < parts.size(); i++) {
+    const Vector after = sides[i].Way;
+    best.Turns.push_back(std::arg(after / parts[i].Way));
+    best.Price += GetPriceOfLength(parts[i], after, gap) + GetPriceOfDirection(parts[i], after);
+    if (parts[i].IsSquare || IsTakenAlong(parts[i], after))
+      best.Price += GetTurn(parts[i], after) * std::abs(after) * draft.ShareForSize * price::LeansForSize;
+  }
   return best;
 }
 
-std::vector<Change> GetChanges(const Payers& payers) {
+std::vector<Change> GetChanges(const std::vector<Part>& parts) {
   std::vector<Change> changes;
-  for (size_t i = 0; i < payers.size(); i++) {
-    if (!payers[i].KeepsLength) changes.push_back({i, Change::Length});
-    if (!payers[i].KeepsDirection) changes.push_back({i, Change::Direction});
+  for (size_t i = 0; i < parts.size(); i++) {
+    if (!parts[i].KeepsLength) changes.push_back({i, Change::Length});
+    if (!parts[i].KeepsDirection) changes.push_back({i, Change::Direction});
   }
   return changes;
 }
 
 // Whether each side still runs where it did, and is long enough to be built.
-bool AreSound(const Payers& payers, const Sides& sides) {
+bool AreSound(const std::vector<Part>& parts, const Sides& sides) {
   const double shortest = WallConstraint::ShortestWall.ToMM();
-  for (size_t i = 0; i < payers.size(); i++) {
-    const double before = std::abs(payers[i].Way), after = std::abs(sides[i].Way);
-    if (Dot(payers[i].Way, sides[i].Way) <= 0 || after < std::min(before, shortest)) return false;
+  for (size_t i = 0; i < parts.size(); i++) {
+    const double before = std::abs(parts[i].Way), after = std::abs(sides[i].Way);
+    if (Dot(parts[i].Way, sides[i].Way) <= 0 || after < std::min(before, shortest)) return false;
   }
   return true;
 }
 
 // The sides if all of them turn back to where they were before they paid; nothing if they don't fit there.
-std::optional<Sides> TurnBack(const Payers& payers) {
-  Sides sides;
-  for (const Payer& payer : payers) sides.push_back({payer.Way * std::polar(1.0, -payer.Turned)});
+std::optional<Sides> TurnBack(const std::vector<Part>& parts) {
+  Sides sides = SelectArray(parts, [](const Part& part) { return Side{part.Way * std::polar(1.0, -part.Turned)}; });
   const Vector gap = GetGap(sides);
   sides.back().Way += gap;
   return std::abs(gap) < Tolerances::Unseen ? std::optional(sides) : std::nullopt;
 }
 
-}  // namespace
+// Whether the first side is as long as one opposite. Such lengths confirm each other, so none was misread: who changes
+// one of them wants another size of the room.
+bool IsConfirmed(const std::vector<Payer>& payers) {
+  constexpr double same = 5;  // mm
+  const Vector first = payers.front().End - payers.front().Start;
+  return std::ranges::any_of(payers,
+                             [&](const Payer& payer) { return std::abs(payer.End - payer.Start + first) < same; });
+}
 
-std::vector<Settlement> WhoPays::FindWaysToClose(const Payers& payers) {
-  Sides sides;
-  for (const Payer& payer : payers) sides.push_back({payer.Way});
+// The outline in which all other sides stay as they are.
+Draft MakeDraft(const std::vector<Payer>& payers, double length, bool isConfirmed, bool hasRightAngles) {
+  Draft draft;
+  Sides sides, asMeasured;
+  for (const Payer& payer : payers) {
+    sides.push_back({payer.End - payer.Start});
+    asMeasured.push_back({sides.back().Way * std::polar(1.0, -payer.Turned)});
+  }
+  // Whoever clicks several walls is planning, and means their lengths, too.
+  const bool isOneUntold = !isConfirmed && std::ranges::count(payers, false, &Payer::IsTyped) == 1;
+  for (size_t i = 0; i < payers.size(); i++) {
+    Part part{payers[i], sides[i].Way};
+    // A side that only became square as it gave way doesn't count as such.
+    part.IsSquare = OutlineFit::IsSquare(sides, i) && OutlineFit::IsSquare(asMeasured, i);
+    part.IsUntold = isOneUntold && !part.IsTyped;
+    part.KeepsLength = i == 0;
+    part.KeepsDirection = hasRightAngles && part.IsSquare;
+    part.Follows = !hasRightAngles && (i == 1 || i + 1 == payers.size());
+    draft.Parts.push_back(part);
+  }
+  Vector& way = draft.Parts.front().Way;
+  const double correction = std::abs(length - std::abs(way));
+  const auto wasDrawnSquare = [](const Payer& payer) { return payer.IsTyped && !payer.IsPointedOut; };
+  if (!hasRightAngles && correction > price::ErrorInMeasuring && std::ranges::any_of(payers, wasDrawnSquare))
+    draft.ShareForSize = 1 - price::ErrorInMeasuring / correction;
+  way = GetDirection(way) * length;
+  return draft;
+}
+
+void AddPriceOfTrace(Draft& draft) {
+  const double beside = std::abs(GetGap(GetSides(draft)));
+  draft.PriceOfTrace = price::Trace + price::BesideTrace * beside * beside;
+}
+
+bool GoesOnInLine(const Draft& draft, size_t side) {
+  const size_t count = draft.Parts.size();
+  const Vector way = draft.Parts[side].Way;
+  return std::ranges::any_of(std::array{(side + 1) % count, (side + count - 1) % count}, [&](size_t neighbour) {
+    const Vector direction = GetDirection(draft.Parts[neighbour].Way);
+    return Dot(direction, way) > 0 && std::abs(Cross(direction, way)) < ReadingErrors;
+  });
+}
+
+// The draft without this side, if it can be a trace: it holds nothing, and it goes on in line with a neighbour or is
+// the only one whose length nobody has told.
+std::optional<Draft> TakeAway(Draft draft, size_t side) {
+  const Part part = draft.Parts[side];
+  if (!part.IsBare || !(part.IsUntold || GoesOnInLine(draft, side))) return {};
+  // The first side takes the place of the one before it. So its end stays where it is.
+  if (side + 1 == draft.Parts.size()) draft.Parts.front().Start = part.Start;
+  draft.Parts.erase(draft.Parts.begin() + std::ptrdiff_t(side));
+  draft.Gone = side;
+  AddPriceOfTrace(draft);
+  return draft;
+}
+
+// The draft in which this side stands straight, if it leans a little and nobody has pointed it out like that.
+std::optional<Draft> StandStraight(Draft draft, size_t side) {
+  const Vector main = GetDirection(OutlineFit::GetMainDirection(GetSides(draft)));
+  Part& part = draft.Parts[side];
+  const double along = Dot(main, part.Way), across = Cross(main, part.Way);
+  const bool leans =
+      std::min(std::abs(along), std::abs(across)) > ReadingErrors && OutlineFit::GetSlant(part.Way, main) < MostLeaning;
+  if (!leans || (part.IsTyped && part.IsPointedOut)) return {};
+  part.Way = std::abs(along) > std::abs(across) ? main * along : main * Vector(0, across);
+  part.IsSquare = part.KeepsDirection = true;
+  AddPriceOfTrace(draft);
+  return draft;
+}
+
+// Adds all ways to close the gap.
+void AddWays(const Draft& draft, std::vector<Settlement>& ways) {
+  const Sides sides = GetSides(draft);
   const double gap = std::abs(GetGap(sides));
-  const std::vector<Change> changes = GetChanges(payers);
-  std::vector<Settlement> ways;
+  const auto add = [&](const Sides& closed) {
+    if (AreSound(draft.Parts, closed)) ways.push_back(Rate(draft, closed, gap));
+  };
+  const std::vector<Change> changes = GetChanges(draft.Parts);
   for (size_t i = 0; i < changes.size(); i++)
     for (size_t j = i + 1; j < changes.size(); j++)
-      for (const Sides& closed : CloseBy(sides, changes[i], changes[j]))
-        if (AreSound(payers, closed)) ways.push_back(Settle(payers, closed, gap));
-  if (const auto back = TurnBack(payers); back && AreSound(payers, *back)) ways.push_back(Settle(payers, *back, gap));
+      for (const Sides& closed : CloseBy(sides, changes[i], changes[j])) add(closed);
+  if (const auto back = TurnBack(draft.Parts)) add(*back);
+}
+
+}  // namespace
+
+std::vector<Settlement> WhoPays::FindWays(const std::vector<Payer>& payers, double length, bool hasRightAngles) {
+  const bool isConfirmed = IsConfirmed(payers);
+  const Draft draft = MakeDraft(payers, length, isConfirmed, hasRightAngles);
+  std::vector<Settlement> ways;
+  AddWays(draft, ways);
+  for (size_t i = 1; i < payers.size() && !isConfirmed; i++)
+    for (const auto& withoutTrace : {TakeAway(draft, i), StandStraight(draft, i)})
+      if (withoutTrace) AddWays(*withoutTrace, ways);
   std::ranges::stable_sort(ways, {}, &Settlement::Price);
   return ways;
 }

@@ -1,37 +1,39 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "commands/walls/OutlineFit.h"
 
-// Who pays if the sides of an outline leave a gap: which of them change so that it closes. One sum of prices decides,
-// and its price list stands in the source file.
+// What changes in a closed outline if one of its sides gets another length. That length may have been misread, the room
+// may get another size, or measures just don't fit together: several of these always explain it. One sum of prices
+// tells which explanation is the best, and its price list stands in the source file.
 namespace tessor::WhoPays {
 
 // A side of the outline, and what is known of it.
 struct Payer {
   OutlineFit::Vector Start, End;  // where it is
-  OutlineFit::Vector Way;         // as it is to be, with the gap that this leaves
   double Length = 0;              // as it was measured, in mm
   double Turned = 0;              // the angle by which it has paid
-  bool IsMeasured = true;         // false for a length that nobody has told yet: it may become any
-  bool KeepsLength = false;       // this length was just told, so others pay for it
-  bool KeepsDirection = false;    // its direction is known
-  bool IsSquare = false;          // it runs at right angles to others
-  bool Follows = false;           // it may turn as far as the corner takes it that it shares with the told length
+  bool IsTyped = false;           // the user has told its length
+  bool IsPointedOut = false;      // it was drawn without right angles, and nobody measures a direction
   bool IsCorrected = false;       // its length was measured again
   bool HasGivenWay = false;       // it has paid before by its length
   bool IsOccupied = false;        // something stands at it
+  bool IsBare = false;            // nothing would be lost with it
 };
 
-// A way to close the outline. The start of the side `Fixed` stays where it is.
+// A way to close the outline again.
 struct Settlement {
-  OutlineFit::Sides Sides;
-  size_t Fixed = 0;
+  OutlineFit::Sides Sides;         // without the one that goes
+  std::vector<double> Turns = {};  // the angle by which each of them pays
+  std::optional<size_t> Gone;      // this side goes, which only a misread length has left
+  size_t Fixed = 0;                // this one of the sides starts at `Start`
+  OutlineFit::Vector Start = {};
   double Price = 0;
 };
 
-// All ways to close the outline by two changes, the cheapest first. A change is another length or another direction.
-// The start of the first side stays if it can.
-std::vector<Settlement> FindWaysToClose(const std::vector<Payer>& payers);
+// All ways to give the first side this length, the best first. With `hasRightAngles`, no side turns that is square to
+// others.
+std::vector<Settlement> FindWays(const std::vector<Payer>& payers, double length, bool hasRightAngles);
 
 }  // namespace tessor::WhoPays
