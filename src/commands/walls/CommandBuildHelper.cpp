@@ -1,6 +1,5 @@
 #include "commands/walls/CommandBuildHelper.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "commands/elements/DeleteCommands.h"
@@ -15,9 +14,7 @@
 #include "model/project/Framework.h"
 #include "model/project/ISelectionManager.h"
 #include "model/room/Room.h"
-#include "model/room/WallChain.h"
 #include "model/settings/Settings.h"
-#include "model/settings/Tolerances.h"
 #include "model/text/DistanceFormatter.h"
 #include "model/text/Localization.h"
 

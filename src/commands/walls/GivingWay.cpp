@@ -1,21 +1,17 @@
 #include "commands/walls/GivingWay.h"
 
 #include <algorithm>
-#include <cmath>
-#include <utility>
 
 #include "commands/core/CompositeCommand.h"
 #include "commands/walls/MoveWallsCommand.h"
 #include "commands/walls/OutlineFit.h"
 #include "commands/walls/WallCommands.h"
-#include "commands/walls/WallConstraint.h"
 #include "commands/walls/WhoPays.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/room/Bindings.h"
 #include "model/room/WallChain.h"
-#include "model/settings/Settings.h"
 #include "model/settings/Tolerances.h"
 #include "model/tiling/RegionPlace.h"
 #include "utility/EnumerableExtensions.h"
@@ -23,7 +19,6 @@
 namespace tessor {
 namespace {
 
-using OutlineFit::Cross, OutlineFit::Dot, OutlineFit::GetDirection, OutlineFit::GetGap;
 using OutlineFit::Side, OutlineFit::Sides, OutlineFit::Vector;
 using Walls = std::vector<Ref<Wall>>;
 

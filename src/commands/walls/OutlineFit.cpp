@@ -6,7 +6,6 @@
 
 namespace tessor {
 
-using OutlineFit::Side;
 using OutlineFit::Sides;
 using OutlineFit::Vector;
 
