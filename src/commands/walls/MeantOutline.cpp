@@ -1,6 +1,7 @@
 #include "commands/walls/MeantOutline.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <limits>
 #include <numbers>
@@ -48,20 +49,20 @@ constexpr double LeansByMuch = 8 * std::numbers::pi / 180;
 constexpr double MissingWall = 100;
 // So many times as much if it goes on in line with its neighbour, as where drawing began beside a door. If cheaper, a
 // wrong length leaves a stump; if dearer, right ones change.
-constexpr double InLine = 3.5;
+constexpr double GoingOn = 3.5;
 // More if the missing wall is slanted, and still more if it hardly is. If cheaper, it leans for a wrong length; if
 // dearer, others turn at a bay.
 constexpr double Slanted = 55;
 constexpr double HardlySlanted = 150;
 
-// The side with which drawing began is too long, since it began beyond the corner. If cheaper, it is cut where others
-// lean; if dearer, the right last length is refused.
+// The side with which drawing began is too long, since it began beyond the corner. It costs more if any side was drawn
+// without right angles, and so may lean. If cheaper, it is cut where others lean; if dearer, the right last length is
+// refused.
 constexpr double BegunBeyond = 150;
+constexpr double BegunBeyondOrLeaning = 225;
 
-// More walls follow: one that is straight, or any. If cheaper, complete rooms stay open; if dearer, they close before
-// the last walls are drawn.
-constexpr double StraightFollows = 15;
-constexpr double AnyFollows = 25;
+// More walls follow. If cheaper, complete rooms stay open; if dearer, they close before the last walls are drawn.
+constexpr double MoreFollow = 15;
 // Nothing can follow, so a length was mistyped. If cheaper, right lengths are refused; if dearer, wrong ones are taken.
 constexpr double Mistyped = 250;
 
@@ -71,6 +72,7 @@ constexpr double Moving = 0.05;
 }  // namespace cost
 
 constexpr double Unmoved = 1;  // mm; nobody sees less
+constexpr double InLine = 40;  // mm; by as much, lengths that were read wrong bring a side out of its line
 
 // Few people point a square wall out farther beside its direction. On a wall of 3 m it is 31 cm. It is less by the
 // share of walls that were drawn with right angles: who turns them off for one wall means it as it is pointed out.
@@ -84,7 +86,7 @@ struct Sketch {
   std::vector<bool> LooksSquare = {};  // by side, for those that may turn
   double ShareDrawnFree = 0;   // of the sides beside such a one, the part that was drawn without right angles, too
   bool HasRightAngles = true;  // for a missing wall
-  bool IsAnyTyped = false;
+  bool IsAnyTyped = false, IsAnyFree = false;
   size_t Begun = 0;  // the side with which drawing began
 };
 
@@ -119,6 +121,7 @@ Sketch Understand(const std::vector<DrawnSide>& drawn, bool beganAtEnd, bool has
   sketch.HasRightAngles = hasRightAngles;
   sketch.IsAnyTyped = std::ranges::any_of(drawn, &DrawnSide::IsTyped);
   const auto free = std::ranges::count(drawn, true, &DrawnSide::IsPointedOut);
+  sketch.IsAnyFree = free > 0;
   if (free > 1) sketch.ShareDrawnFree = double(free - 1) / double(drawn.size() - 1);
   const Angle largestMiss = LargestMiss * float(sketch.ShareDrawnFree);
   for (const DrawnSide& side : drawn) {
@@ -135,7 +138,8 @@ double Square(double value) { return value * value; }
 double GetPriceOfLength(const Sketch& sketch, size_t side, Vector after, bool isComplete) {
   const double before = std::abs(sketch.Meant[side].Way), change = std::abs(after) - before;
   const double misread = std::abs(change) * cost::Length * (1 + cost::WholeLength * std::abs(change) / before);
-  return side == sketch.Begun && change < 0 && isComplete ? std::min(misread, cost::BegunBeyond) : misread;
+  if (side != sketch.Begun || change > 0 || !isComplete) return misread;
+  return std::min(misread, sketch.IsAnyFree ? cost::BegunBeyondOrLeaning : cost::BegunBeyond);
 }
 
 double GetPriceOfClick(const Sketch& sketch, double beside) {
@@ -185,8 +189,6 @@ bool IsHardlySlanted(Vector way, Vector axis) {
   return IsStraight(way, axis, 250) && OutlineFit::GetSlant(way, axis) < Angle::FromDegrees(12);
 }
 
-double GetPriceOfMissing(double length) { return cost::MissingWall * Settings::MinimumWallLength.ToMM() / length; }
-
 // What it costs that the missing wall is slanted. Without right angles, it leans like any other.
 double GetPriceOfSlant(const Sketch& sketch, Vector missing) {
   if (IsStraight(missing, sketch.Axis)) return 0;
@@ -195,13 +197,17 @@ double GetPriceOfSlant(const Sketch& sketch, Vector missing) {
   return std::min(cost::Slanted, cost::NotSquare * sketch.ShareDrawnFree + lean);
 }
 
-double GetPriceOfMissing(const Sketch& sketch, const Sides& closed) {
-  const Vector missing = closed.back().Way;
-  const auto goesOn = [&](Vector way) {
-    return Dot(way, missing) > 0 && std::abs(Cross(GetDirection(way), missing)) < Unmoved;
-  };
-  const bool isInLine = goesOn(closed.front().Way) || goesOn(closed[closed.size() - 2].Way);
-  return GetPriceOfMissing(std::abs(missing)) * (isInLine ? cost::InLine : 1) + GetPriceOfSlant(sketch, missing);
+// Whether the wall is needed only because one of the two sides was drawn too short.
+bool GoesOn(Vector missing, Vector last, Vector first) {
+  return std::ranges::any_of(std::array{last, first}, [&](Vector side) {
+    return Dot(side, missing) > 0 && std::abs(Cross(GetDirection(side), missing)) < InLine;
+  });
+}
+
+// What it costs that a wall is missing between the last side and the first one, whichever way it runs.
+double GetPriceOfMissing(Vector missing, Vector last, Vector first) {
+  const double price = cost::MissingWall * Settings::MinimumWallLength.ToMM() / std::abs(missing);
+  return price * (GoesOn(missing, last, first) ? cost::GoingOn : 1);
 }
 
 // How many metres of walls leave their lines if the start of the side `fixed` stays.
@@ -248,7 +254,9 @@ Explanation Rate(const Sketch& sketch, const Sides& closed) {
   if (closed.size() > sketch.Drawn.size()) {
     explanation.IsWallMissing = true;
     explanation.IsMissingSlanted = !IsStraight(closed.back().Way, sketch.Axis);
-    explanation.Price += GetPriceOfMissing(sketch, closed);
+    const Vector missing = closed.back().Way;
+    explanation.Price += GetPriceOfMissing(missing, closed[closed.size() - 2].Way, closed.front().Way);
+    explanation.Price += GetPriceOfSlant(sketch, missing);
   }
   for (size_t i = 0; i < sketch.Drawn.size(); i++)
     explanation.Turns.push_back(std::arg(closed[i].Way / sketch.Meant[i].Way));
@@ -328,15 +336,16 @@ double MeantOutline::GetPriceToGoOn(const std::vector<DrawnSide>& drawn, bool be
   if (!isLastTyped) return isSmall ? HUGE_VAL : 0;  // people see where they let it end
   if (IsBlocked(sketch.Meant.front().Way, sketch.Meant.back().Way, gap)) return cost::Mistyped;
   if (isSmall) return HUGE_VAL;
-  return IsStraight(gap, sketch.Axis) ? cost::StraightFollows : cost::AnyFollows;
+  return cost::MoreFollow;
 }
 
 double MeantOutline::GetPriceOfTwoWalls(const std::vector<DrawnSide>& drawn) {
   const Sketch sketch = Understand(drawn, false);
   const Vector gap = OutlineFit::GetGap(sketch.Meant);
-  const double along = std::abs(Dot(sketch.Axis, gap)), across = std::abs(Cross(sketch.Axis, gap));
-  if (std::min(along, across) < Settings::MinimumWallLength.ToMM()) return HUGE_VAL;
-  return GetPriceOfMissing(along) + GetPriceOfMissing(across) + cost::StraightFollows;
+  const Vector along = Dot(sketch.Axis, gap) * sketch.Axis, across = gap - along;
+  if (std::min(std::abs(along), std::abs(across)) < Settings::MinimumWallLength.ToMM()) return HUGE_VAL;
+  const Vector last = sketch.Meant.back().Way, first = sketch.Meant.front().Way;
+  return GetPriceOfMissing(along, last, first) + GetPriceOfMissing(across, last, first) + cost::MoreFollow;
 }
 
 }  // namespace tessor
