@@ -144,6 +144,33 @@ TEST_F(PanelCommandTest, ClosesARoomByTheMissingWall) {
   }
 }
 
+// Nobody sees it at once if walls lean a little that were pointed out as square.
+TEST_F(PanelCommandTest, ClosingTellsWhatWasAssumedWithoutRightAngles) {
+  const struct {
+    std::vector<Float2> Corners;
+    const char* Told;
+  } cases[] = {
+      {{{0, 0}, {4300, 0}, {4300, 3300}, {-200, 3300}, {-200, 0}},
+       "The lengths only fit if walls are slanted: 330 cm by 10 cm. If these are straight, a length is wrong."},
+      {{{0, 0}, {4000, 0}, {4000, 3000}, {900, 3000}, {900, 10}},
+       "The lengths do not close the room: 400 cm became 310 cm."},
+      {{{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, ""},
+  };
+  for (const auto& [corners, told] : cases) {
+    const auto room = New<Room>(Distance::FromMM(2500));
+    const auto walls = AddWalls(*room, corners, Outline::Open);
+    TypeLengths(walls);
+    for (const Ref<Wall>& wall : walls) wall->Measure->MayTurn = true;
+    Show(room);
+    Dialogs.clear();
+    if (Context.UiState.RightPanel.WallTab.WallOrthogonalModeEnabled())
+      Actions.RightPanel.WallTab.OnButtonOrthoModeClick();
+    Actions.RightPanel.WallTab.OnCloseRoomButtonClick();
+    Frame();
+    EXPECT_EQ(Dialogs.empty() ? "" : Dialogs.back().DialogText, told);
+  }
+}
+
 // Side 4 was misread. "Close room" draws what is missing of it, which goes again once the length is right.
 TEST_F(PanelCommandTest, AWallThatOnlyFilledAGapGoesWithTheWrongLength) {
   for (const float up : {1.f, -1.f}) {  // drawn clockwise or not

@@ -311,7 +311,8 @@ TEST_F(TypedWallLengths, AreToldOnceIfTheyWereRight) {
        {{0, 4030, ""}, {2, 4050, "The lengths do not close the room: 403 cm became 405 cm."}}},
       {"nobody knows which wall of an L follows",
        lShape,
-       {{0, 2900, "The lengths do not close the room: 118 cm became 121 cm."}, {0, 2920, ""}, {0, 2870, ""}}},
+       {{0, 2900, "The lengths do not close the room: 118 cm became 121 cm."}, {0, 2920, ""}, {0, 2870, ""}},
+       {}},
       {"whoever has clicked several walls is planning", lShape, {{0, 2900, ""}}, {2, 3, 4}},
   };
   for (const auto& [what, corners, corrections, clicked] : cases) {

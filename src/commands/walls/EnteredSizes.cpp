@@ -1,8 +1,11 @@
 #include "commands/walls/EnteredSizes.h"
 
 #include <algorithm>
+#include <cmath>
+#include <utility>
 
 #include "commands/walls/GivingWay.h"
+#include "commands/walls/OutlineFit.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/Aperture.h"
@@ -11,18 +14,23 @@
 #include "model/room/Room.h"
 #include "model/text/DistanceFormatter.h"
 #include "model/text/Localization.h"
+#include "utility/EnumerableExtensions.h"
 
 namespace tessor {
 namespace {
 
 constexpr Distance Negligible = Distance::FromMM(5);
 
+constexpr Angle NearlySquare = Angle::FromDegrees(2);    // who points a wall out like that means it square
+constexpr Distance VisiblyAside = Distance::FromMM(20);  // for the end of a wall
+
+std::string ToText(Distance size) { return DistanceFormatter::GetCurrentUnitsDimensionString(size, true); }
+
 // Lists changes such as "302 cm became 300 cm", each only once. As a whole they are `sentence`.
 class ChangeList {
  public:
-  void Add(Distance entered, Distance present) {
-    const auto text = [](Distance size) { return DistanceFormatter::GetCurrentUnitsDimensionString(size, true); };
-    std::string change = Localization::Format("CORE_MESSAGEBOX_LENGTH_CHANGE", {text(entered), text(present)});
+  void Add(Distance entered, Distance present, const char* form = "CORE_MESSAGEBOX_LENGTH_CHANGE") {
+    std::string change = Localization::Format(form, {ToText(entered), ToText(present)});
     if (std::ranges::count(_changes, change) == 0) _changes.push_back(std::move(change));
   }
   std::string Describe(const char* sentence) const {
@@ -35,11 +43,12 @@ class ChangeList {
   std::vector<std::string> _changes;
 };
 
-// Whether the lengths of the closed room were measured, all but one at most. A wall that was only clicked there is as
-// long as the others say, so its length is as good as theirs. Whoever clicks more walls is planning.
-bool IsMeasured(const Room& room) {
-  const auto isTyped = [](const Ref<Wall>& wall) { return GivingWay::GetMeasure(*wall).IsTyped; };
-  return std::ranges::count_if(room.Walls, isTyped) + 1 >= std::ssize(room.Walls);
+// By how much each of the walls isn't square to most of them.
+std::vector<Angle> GetSlants(const std::vector<Ref<Wall>>& walls) {
+  const OutlineFit::Sides sides = GivingWay::GetSides(walls);
+  if (sides.empty()) return {};
+  const OutlineFit::Vector main = OutlineFit::GetMainDirection(sides);
+  return SelectArray(sides, [&](const OutlineFit::Side& side) { return OutlineFit::GetSlant(side.Way, main); });
 }
 
 }  // namespace
@@ -50,7 +59,11 @@ void EnteredSizes::NoteLength(Ref<Wall> wall, Distance length) {
 }
 
 void EnteredSizes::NoteAll(const Room& room) {
-  const bool isClosed = RoomExtensions::IsClosed(room), isMeasured = isClosed && IsMeasured(room);
+  const bool isClosed = RoomExtensions::IsClosed(room);
+  _walls = room.Walls;
+  _slants = GetSlants(_walls);
+  const auto isFree = [](const Ref<Wall>& wall) { return GivingWay::GetMeasure(*wall).MayTurn; };
+  if (std::ranges::count_if(_walls, isFree) == 1) _slanted = *std::ranges::find_if(_walls, isFree);
   for (const Ref<Wall>& wall : room.Walls) {
     _thicknesses.push_back({wall, wall->Thickness, wall->Thickness});
     for (const Ref<Aperture>& opening : BindingExtensions::GetBoundChildren<Aperture>(*wall, room)) {
@@ -59,8 +72,7 @@ void EnteredSizes::NoteAll(const Room& room) {
     }
     const WallMeasure measure = GivingWay::GetMeasure(*wall);
     const bool isRight = measure.Present.EpsilonEquals(measure.Length, Negligible);
-    const bool counts = (measure.IsTyped || isMeasured) && (!isClosed || measure.IsCorrected || isRight);
-    if (!counts) continue;
+    if (!measure.IsTyped || (isClosed && !measure.IsCorrected && !isRight)) continue;
     NoteLength(wall, measure.Length);
     _lengths.back().Expected = measure.Present;
   }
@@ -76,8 +88,8 @@ void EnteredSizes::NoteCorrection(const Room& room, const Ref<Wall>& wall, Dista
   NoteLength(wall, length);
 }
 
-std::string EnteredSizes::DescribeChanges() const {
-  ChangeList lengths, thicknesses, openings;
+std::string EnteredSizes::DescribeChanges(bool hasRightAngles) const {
+  ChangeList lengths, thicknesses, openings, leaning;
   for (const auto& [wall, entered, expected] : _lengths)
     if (const Distance length = WallExtensions::Length(*wall);
         !length.EpsilonEquals(entered, Negligible) && !length.EpsilonEquals(expected, Negligible))
@@ -87,11 +99,22 @@ std::string EnteredSizes::DescribeChanges() const {
   for (const auto& [wall, entered, expected] : _openings)
     if (const Distance length = WallExtensions::Length(*wall); length < entered - Negligible)
       openings.Add(entered, length);
+  const std::vector<Angle> slants = GetSlants(_walls);
+  for (size_t i = 0; i < slants.size(); i++) {
+    const Distance length = WallExtensions::Length(*_walls[i]);
+    const auto getAside = [&](Angle slant) { return length * std::sin(slant.ToRadians()); };
+    const bool isMeant = _walls[i] == _slanted || _slants[i] >= NearlySquare;
+    if (!isMeant && getAside(slants[i]) - getAside(_slants[i]) > VisiblyAside)
+      leaning.Add(length, getAside(slants[i]), "CORE_MESSAGEBOX_WALL_LEANS");
+  }
+  std::vector<std::string> sentences{lengths.Describe("CORE_MESSAGEBOX_LENGTHS_DONT_CLOSE_TEXT")};
+  if (!sentences.front().empty() && hasRightAngles)
+    sentences.push_back(Localization::Get("CORE_MESSAGEBOX_LENGTHS_DONT_CLOSE_ADVICE"));
+  sentences.push_back(leaning.Describe("CORE_MESSAGEBOX_WALLS_LEAN_TEXT"));
+  sentences.push_back(thicknesses.Describe("CORE_MESSAGEBOX_WALLS_OVERLAP_TEXT"));
+  sentences.push_back(openings.Describe("CORE_MESSAGEBOX_OPENINGS_TOO_WIDE_TEXT"));
   std::string text;
-  for (const std::string& sentence : {lengths.Describe("CORE_MESSAGEBOX_LENGTHS_DONT_CLOSE_TEXT"),
-                                      thicknesses.Describe("CORE_MESSAGEBOX_WALLS_OVERLAP_TEXT"),
-                                      openings.Describe("CORE_MESSAGEBOX_OPENINGS_TOO_WIDE_TEXT")})
-    text += (text.empty() || sentence.empty() ? "" : " ") + sentence;
+  for (const std::string& sentence : sentences) text += (text.empty() || sentence.empty() ? "" : " ") + sentence;
   return text;
 }
 

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "math/measurements/Distance.h"
+#include "math/vectors/Angle.h"
 #include "utility/Ref.h"
 
 namespace tessor {
@@ -11,19 +12,20 @@ struct Room;
 struct Wall;
 
 // The sizes that the user has entered for walls and their openings. Measured walls seldom meet exactly, thick ones may
-// overlap, and a wall may become too short for its door, so a room can't always keep them.
+// overlap, and a wall may become too short for its door, so a room can't always keep them. Without right angles, it may
+// also close by other walls than people expect.
 class EnteredSizes {
  public:
-  // Notes the thickness of all walls, the width of their openings, and the lengths that the user has typed. Once a room
-  // is closed that was measured, each of its lengths is told when it first changes, and each time if it was corrected
-  // there.
+  // Notes the directions and the thickness of all walls, the width of their openings, and the lengths that the user has
+  // typed. In a closed room, each length is told when it first changes, and each time if it was corrected there.
   void NoteAll(const Room& room);
   void NoteLength(Ref<Wall> wall, Distance length);
   // Notes all before the wall gets this length. In a closed room, everybody expects the wall opposite to follow. So one
   // that was as long, and still is, goes without saying, unless it was corrected itself.
   void NoteCorrection(const Room& room, const Ref<Wall>& wall, Distance length);
-  // A text for the user that names the sizes which have changed since; empty if there are none.
-  std::string DescribeChanges() const;
+  // A text for the user that names the sizes which have changed since, and the walls that lean since; empty if there
+  // are none. Who works with right angles is advised how to draw a slanted wall.
+  std::string DescribeChanges(bool hasRightAngles = true) const;
 
  private:
   struct Entry {
@@ -32,6 +34,9 @@ class EnteredSizes {
     Distance Expected;  // this isn't told either: what the wall was, or what the one opposite becomes
   };
   std::vector<Entry> _lengths, _thicknesses, _openings;
+  std::vector<Ref<Wall>> _walls;
+  std::vector<Angle> _slants;  // of these walls
+  Ref<Wall> _slanted;          // the only one that was drawn without right angles, and so on purpose
 };
 
 }  // namespace tessor

@@ -62,7 +62,7 @@ constexpr double BegunBeyond = 150;
 constexpr double BegunBeyondOrLeaning = 225;
 
 // More walls follow. If cheaper, complete rooms stay open; if dearer, they close before the last walls are drawn.
-constexpr double MoreFollow = 15;
+constexpr double MoreFollow = 20;
 // Nothing can follow, so a length was mistyped. If cheaper, right lengths are refused; if dearer, wrong ones are taken.
 constexpr double Mistyped = 250;
 
@@ -91,7 +91,8 @@ struct Sketch {
 };
 
 // The direction to which most sides are nearly parallel or square. People draw along the window, so it is that if it
-// can be. But a clicked side stays as people see it, and so does what is exactly square to it.
+// can be. But a clicked side stays as people see it, and so does what is exactly square to it. A side that wasn't
+// pointed out can't turn either: in an opened project it may run a little beside the window.
 Vector GetAxis(const std::vector<DrawnSide>& drawn) {
   const auto isAxis = [&](Vector axis, Angle most) {
     double beside = 0, all = 0;
@@ -103,6 +104,8 @@ Vector GetAxis(const std::vector<DrawnSide>& drawn) {
   };
   for (const DrawnSide& side : drawn)
     if (!side.IsTyped && isAxis(side.Way, OutlineFit::Askew)) return GetDirection(side.Way);
+  for (const DrawnSide& side : drawn)
+    if (!side.IsPointedOut && isAxis(side.Way, LargestMiss)) return GetDirection(side.Way);
   if (isAxis(1, LargestMiss)) return 1;
   for (const DrawnSide& side : drawn)
     if (isAxis(side.Way, LargestMiss)) return GetDirection(side.Way);

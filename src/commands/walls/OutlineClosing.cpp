@@ -11,7 +11,6 @@
 #include "commands/walls/ReverseOutlineCommand.h"
 #include "commands/walls/WallCommands.h"
 #include "commands/walls/WallConstraint.h"
-#include "model/derived/WallExtensions.h"
 #include "model/room/Room.h"
 #include "model/room/WallChain.h"
 #include "utility/EnumerableExtensions.h"

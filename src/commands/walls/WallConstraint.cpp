@@ -17,7 +17,6 @@
 #include "model/elements/Wall.h"
 #include "model/room/Room.h"
 #include "model/room/RoomClone.h"
-#include "model/room/WallChain.h"
 #include "model/room/WallTools.h"
 #include "model/settings/Settings.h"
 #include "model/settings/Tolerances.h"

@@ -52,6 +52,12 @@ TEST(MeantOutline, IsWhatSomebodyMostLikelyMeasured) {
       {"a cut corner of 60 by 15",
        {Square(340, 0), Square(0, 300), Square(-400, 0), Square(0, -285)},
        {340, 300, 400, 285, 62}},
+      {"one of the walls leans by 24",
+       {Free(536, 0), Free(0, 203), Free(-512, 0), Free(0, -204.4)},
+       {536, 203, 512, 204}},
+      {"one leans by 20, and no wall is missing",
+       {Free(410, 0), Free(0, 220), Free(-430, 0), Free(0, -221)},
+       {410, 220, 430, 221}},
   };
   for (const auto& [what, drawn, lengths] : cases) {
     SCOPED_TRACE(what);
@@ -69,6 +75,15 @@ TEST(MeantOutline, TheMissingWallLeansIfRightAnglesAreOffForIt) {
   const std::vector<DrawnSide> drawn{Square(400, 0), Square(0, 300), Square(-385, 0)};
   EXPECT_TRUE(MeantOutline::Explain(drawn, false, false).front().IsMissingSlanted);
   EXPECT_FALSE(MeantOutline::Explain(drawn, false, true).front().IsMissingSlanted);
+}
+
+// It was saved half drawn, so nobody knows any more that all of its walls were pointed out.
+TEST(MeantOutline, AnOpenedRoomStaysSquareThoughItRunsBesideTheWindow) {
+  const std::vector<DrawnSide> drawn{Free(3, -337), Square(-401, -8), Free(10, 337)};
+  const std::vector<Explanation> explanations = MeantOutline::Explain(drawn, false);
+  ASSERT_FALSE(explanations.empty());
+  for (const OutlineFit::Side& side : explanations.front().Sides)
+    EXPECT_LT(OutlineFit::GetSlant(side.Way, drawn[1].Way), OutlineFit::Askew);
 }
 
 TEST(MeantOutline, StaysOpenWhileMoreWallsAreLikely) {

@@ -31,6 +31,18 @@ TEST(OutlineClosing, ASquareWallFitsTheSquareWallsAndTurnsNoOther) {
   }
 }
 
+// The last wall, drawn by hand, ends straight beside the first point. The one that would follow leads to a real corner,
+// or it only makes up for what the third wall lacks.
+TEST(OutlineClosing, AClickOnTheFirstPointLeavesNoPieceInLine) {
+  for (const auto& [x, closes] : {std::pair(150.f, true), {-150.f, true}, {900.f, false}}) {
+    Room room(Distance::FromMM(2500));
+    const auto walls = AddWalls(room, {{0, 0}, {4000, 0}, {4000, 3000}, {x, 3000}}, Outline::Open);
+    Measure(walls, {0, 1, 2});
+    EXPECT_EQ(FindLastMeeting(room, GetLastEnd(walls), GetFirstEnd(walls), LastWall::DrawnSquare).has_value(), closes)
+        << x;
+  }
+}
+
 // All walls were drawn without right angles, so none of them is surely square.
 TEST(OutlineClosing, WallsLeanBeforeALengthChangesThatWasMeasured) {
   const struct {

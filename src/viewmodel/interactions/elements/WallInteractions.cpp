@@ -3,17 +3,14 @@
 #include "commands/updates/UpdatesManager.h"
 #include "commands/walls/CommandBuildHelper.h"
 #include "commands/walls/EnteredSizes.h"
-#include "commands/walls/GivingWay.h"
 #include "commands/walls/OpenEnds.h"
 #include "commands/walls/OutlineClosing.h"
-#include "commands/walls/ReverseOutlineCommand.h"
 #include "commands/walls/WallCommands.h"
 #include "commands/walls/WallConstraint.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/Wall.h"
 #include "model/room/Room.h"
-#include "model/room/WallChain.h"
 #include "model/settings/Settings.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
@@ -30,28 +27,29 @@ bool IsDrawingWalls(const UiCommandContext& context) {
   return Has(context.UiState.ActiveViewType, ViewType::WallDrawingView);
 }
 
-// How the outline closes between its only two ends.
-std::optional<Meeting> FindClosing(const UiCommandContext& context, const Room& room) {
-  const auto ends = GetOpenEnds(room);
-  const bool isOrthogonal = context.UiState.RightPanel.WallTab.WallOrthogonalModeEnabled();
-  return FindLastMeeting(room, ends[1], ends[0], isOrthogonal ? LastWall::Square : LastWall::Free);
+bool HasRightAngles(const UiCommandContext& context) {
+  return context.UiState.RightPanel.WallTab.WallOrthogonalModeEnabled();
 }
 
-// Whether one more wall, or joining two knots, would close the outline. If not, a message tells the user why.
-bool CanCloseRoom(UiCommandContext& context, const Room& room) {
-  const auto openEnds = GetOpenEnds(room);
+// How the outline closes between its two ends; nothing if it can't, or has others.
+std::optional<Meeting> FindClosing(const UiCommandContext& context, const Room& room) {
+  const auto ends = GetOpenEnds(room);
+  if (room.Walls.size() < 2 || ends.size() != 2) return {};
+  return FindLastMeeting(room, ends[1], ends[0], HasRightAngles(context) ? LastWall::Square : LastWall::Free);
+}
+
+// Tells the user why the outline can't be closed by one more wall, or by joining two knots.
+void ExplainWhyRoomStaysOpen(UiCommandContext& context, const Room& room) {
+  const size_t openEnds = GetOpenEnds(room).size();
   if (room.Walls.size() < 2)
     ShowMessage(context, "CORE_MESSAGEBOX_CLOSE_ROOM_NOT_ENOUGHT_WALLS_TITLE",
                 "CORE_MESSAGEBOX_CLOSE_ROOM_NOT_ENOUGHT_WALLS_TEXT");
-  else if (openEnds.size() > 2)
+  else if (openEnds > 2)
     ShowMessage(context, "CORE_MESSAGEBOX_CLOSE_ROOM_CANT_FIND_WALLS_TITLE",
                 "CORE_MESSAGEBOX_CLOSE_ROOM_SEVERAL_GAPS_TEXT");
-  else if (openEnds.size() == 2 && !FindClosing(context, room))
+  else if (openEnds == 2)
     ShowMessage(context, "CORE_MESSAGEBOX_CLOSE_ROOM_CANT_FIND_WALLS_TITLE",
                 "CORE_MESSAGEBOX_CLOSE_ROOM_CANT_FIND_WALLS_TEXT");
-  else
-    return openEnds.size() == 2;
-  return false;
 }
 
 }  // namespace
@@ -85,7 +83,8 @@ void WallInteractions::EnableLengthInput(UiCommandContext& context) {
 void WallInteractions::CloseRoom(UiCommandContext& context) {
   if (!context.CurrentView2D()) return;
   Room& room = UHelper::FinishRoom(context);
-  if (!CanCloseRoom(context, room)) return;
+  const std::optional<Meeting> closing = FindClosing(context, room);
+  if (!closing) return ExplainWhyRoomStaysOpen(context, room);
   if (IsDrawingWalls(context)) {
     UHelper::SwitchFromRegionOrWallDrawingView(context);
     UHelper::SetWallEditModeTool(context);
@@ -93,12 +92,13 @@ void WallInteractions::CloseRoom(UiCommandContext& context) {
   EnteredSizes entered;
   entered.NoteAll(room);
   for (const Ref<Wall>& wall : room.Walls) entered.NoteLength(wall, WallExtensions::Length(*wall));
-  Close(room, FindClosing(context, room).value(), Settings::DefaultWallThickness, *context.Framework.CommandsAcceptor);
-  context.Framework.CommandsAcceptor->Commit();
+  UndoStep step(*context.Framework.CommandsAcceptor);
+  Close(room, *closing, Settings::DefaultWallThickness, *context.Framework.CommandsAcceptor);
+  step.Commit();
   context.Framework.UpdatesManager->InvalidateRoom();
   context.Framework.SelectionManager->QueueForSelection(room.Walls.back());
   context.CurrentView2D()->FrameAll(false);
-  TellOfAdjustedWalls(context, entered.DescribeChanges());
+  TellOfAdjustedWalls(context, entered.DescribeChanges(HasRightAngles(context)));
 }
 
 void WallInteractions::SetLength(UiCommandContext& context, Distance length) {
@@ -108,11 +108,11 @@ void WallInteractions::SetLength(UiCommandContext& context, Distance length) {
   const auto wall = Selected<Wall>(context, "Trying to change size for an unselected wall");
   EnteredSizes entered;
   entered.NoteCorrection(context.Framework.Room(), wall, length);
-  const bool isOrthogonal = tab.WallOrthogonalModeEnabled();
+  const bool isOrthogonal = HasRightAngles(context);
   if (!CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(wall, context.Framework, length, isOrthogonal))
     RefuseLength(context, CommandBuildHelper::ExplainRefusal(wall, context.Framework, length, isOrthogonal));
   else
-    TellOfAdjustedWalls(context, entered.DescribeChanges());
+    TellOfAdjustedWalls(context, entered.DescribeChanges(isOrthogonal));
 }
 
 void WallInteractions::SetThickness(UiCommandContext& context, Distance thickness) {

@@ -18,7 +18,6 @@
 #include "model/room/WallTools.h"
 #include "model/settings/Settings.h"
 #include "model/settings/Tolerances.h"
-#include "model/text/DistanceFormatter.h"
 #include "model/text/Localization.h"
 #include "views/base/Events.h"
 #include "views/base/ZoomOffsetHelper.h"
@@ -243,7 +242,7 @@ void WallDrawingBehavior::Join(const Meeting& meeting) {
   EnteredSizes entered;
   entered.NoteAll(room);
   Close(room, meeting, _wallThickness, Context().CommandsAcceptor());
-  PushEvent(WallsAdjustedEvent(entered.DescribeChanges()));
+  PushEvent(WallsAdjustedEvent(entered.DescribeChanges(OrthogonalMode)));
   InvertRoom();
   Restart();
 }

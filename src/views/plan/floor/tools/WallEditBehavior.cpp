@@ -143,7 +143,7 @@ Ref<CommandBase> WallEditBehavior::MakeLastStep() {
 }
 
 void WallEditBehavior::OnDragEnded() {
-  PushEvent(WallsAdjustedEvent(std::exchange(_enteredSizes, {}).DescribeChanges()));
+  PushEvent(WallsAdjustedEvent(std::exchange(_enteredSizes, {}).DescribeChanges(OrthogonalMode)));
 }
 
 // The move since the last step: the pointer's own, or the jump onto a nearby open end that the dragged end can join.
