@@ -152,7 +152,7 @@ TEST_F(PanelCommandTest, ClosingTellsWhatWasAssumedWithoutRightAngles) {
   } cases[] = {
       {{{0, 0}, {4300, 0}, {4300, 3300}, {-200, 3300}, {-200, 0}},
        "The lengths only fit if walls are slanted: 330 cm by 10 cm. If these are straight, a length is wrong."},
-      {{{0, 0}, {4000, 0}, {4000, 3000}, {900, 3000}, {900, 10}},
+      {{{0, 0}, {4000, 0}, {4000, 3000}, {900, 3000}, {900, 0}},
        "The lengths do not close the room: 400 cm became 310 cm."},
       {{{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, ""},
   };

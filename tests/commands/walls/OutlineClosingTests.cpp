@@ -53,6 +53,7 @@ TEST(OutlineClosing, WallsLeanBeforeALengthChangesThatWasMeasured) {
       {"two walls of an old room lean", {{0, 0}, {2280, 0}, {1930, 4346}, {250, 4413}, {120, 70}}},
       {"one wall leans, and the first one ends on the last one",
        {{0, 0}, {0, 2300}, {-1700, 2300}, {-1700, 0}, {100, 0}}},
+      {"the last wall leans by 24", {{0, 0}, {5360, 0}, {5360, 2030}, {240, 2030}, {240, -15}}},
       {"the last wall was clicked beside its direction",
        {{0, 0}, {92, 3519}, {1416, 3565}, {1387, 2465}, {2686, 2511}, {2623, 92}, {0, 0}},
        true},
