@@ -21,7 +21,7 @@ namespace {
 
 constexpr Distance Negligible = Distance::FromMM(5);
 
-constexpr Angle NearlySquare = Angle::FromDegrees(2);    // who points a wall out like that means it square
+constexpr Angle NearlySquare = Angle::FromDegrees(6);    // who points a wall out like that may mean it square
 constexpr Distance VisiblyAside = Distance::FromMM(20);  // for the end of a wall
 
 std::string ToText(Distance size) { return DistanceFormatter::GetCurrentUnitsDimensionString(size, true); }
@@ -62,6 +62,9 @@ void EnteredSizes::NoteAll(const Room& room) {
   const bool isClosed = RoomExtensions::IsClosed(room);
   _walls = room.Walls;
   _slants = GetSlants(_walls);
+  if (!isClosed)
+    std::ranges::replace_if(
+        _slants, [](Angle slant) { return slant < NearlySquare; }, Angle());
   const auto isFree = [](const Ref<Wall>& wall) { return GivingWay::GetMeasure(*wall).MayTurn; };
   if (std::ranges::count_if(_walls, isFree) == 1) _slanted = *std::ranges::find_if(_walls, isFree);
   for (const Ref<Wall>& wall : room.Walls) {
