@@ -127,19 +127,15 @@ OutlineFit::Sides GivingWay::GetSides(const Walls& walls) {
 }
 
 WallPlaces GivingWay::PlaceWalls(const Walls& walls, const Sides& sides, size_t fixed, Vector start) {
-  std::vector<Vector> starts(sides.size(), start);
-  for (size_t i = 1; i < sides.size(); i++) {
-    const size_t side = (fixed + i) % sides.size(), previous = (fixed + i - 1) % sides.size();
-    starts[side] = starts[previous] + sides[previous].Way;
-  }
   const auto place = [](Vector corner, Distance2 present) {
     const Distance2 next = Distance2::FromMM(float(corner.real()), float(corner.imag()));
     return next.EpsilonEquals(present, Distance::FromMM(Tolerances::Rounding)) ? present : next;
   };
+  const std::vector<OutlineFit::Place> ways = OutlineFit::PlaceSides(sides, fixed, start);
   WallPlaces places;
   for (size_t i = 0; i < walls.size(); i++)
-    places.push_back({walls[i], place(starts[i], walls[i]->StartKnot->Location),
-                      place(starts[(i + 1) % sides.size()], walls[i]->EndKnot->Location)});
+    places.push_back({walls[i], place(ways[i].Start, walls[i]->StartKnot->Location),
+                      place(ways[(i + 1) % ways.size()].Start, walls[i]->EndKnot->Location)});
   return places;
 }
 

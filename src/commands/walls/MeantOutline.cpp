@@ -9,6 +9,7 @@
 #include "commands/walls/WallConstraint.h"
 #include "model/settings/Settings.h"
 #include "model/settings/Tolerances.h"
+#include "utility/EnumerableExtensions.h"
 
 namespace tessor {
 namespace {
@@ -214,22 +215,12 @@ double GetPriceOfMissing(Vector missing, Vector last, Vector first) {
 }
 
 // How many metres of walls leave their lines if the start of the side `fixed` stays.
-double GetMoved(const Sketch& sketch, const Sides& closed, size_t fixed) {
+double GetMoved(const Sides& drawn, const Sides& closed, size_t fixed) {
+  const auto before = OutlineFit::PlaceSides(drawn, 0, 0),
+             after = OutlineFit::PlaceSides(closed, fixed, before[fixed].Start);
   double moved = 0;
-  Vector start;  // how far the start of a side moves
-  const auto move = [&](size_t side) {
-    const Vector before = sketch.Drawn[side].Way, direction = GetDirection(before),
-                 end = start + closed[side].Way - before;
-    if (std::abs(Cross(direction, start)) > Unmoved || std::abs(Cross(direction, end)) > Unmoved)
-      moved += std::abs(before) / 1000;
-    return end;
-  };
-  for (size_t side = fixed; side < sketch.Drawn.size(); side++) start = move(side);
-  start = {};
-  for (size_t side = fixed; side-- > 0;) {
-    start -= closed[side].Way - sketch.Drawn[side].Way;
-    move(side);
-  }
+  for (size_t i = 0; i < drawn.size(); i++)
+    if (OutlineFit::LeavesLine(before[i], after[i])) moved += std::abs(drawn[i].Way) / 1000;
   return moved;
 }
 
@@ -238,18 +229,17 @@ bool IsFoldedBack(Vector first, Vector second) {
   return Dot(first, second) < 0 && std::abs(Cross(GetDirection(first), second)) < Unmoved;
 }
 
-// Whether each side still runs where it did, and is long enough to be built, and the missing one runs over no other.
-bool IsSound(const Sketch& sketch, const Sides& closed) {
-  const Vector last = closed.back().Way;
-  const bool isWallMissing = closed.size() > sketch.Drawn.size();
-  if (isWallMissing && (IsFoldedBack(closed[closed.size() - 2].Way, last) || IsFoldedBack(last, closed.front().Way)))
-    return false;
-  for (size_t i = 0; i < closed.size(); i++) {
-    const double before = i < sketch.Meant.size() ? std::abs(sketch.Meant[i].Way) : HUGE_VAL;
-    if (std::abs(closed[i].Way) < std::min(before, double(WallConstraint::ShortestWall.ToMM()))) return false;
-    if (i < sketch.Meant.size() && Dot(sketch.Meant[i].Way, closed[i].Way) <= 0) return false;
+// Whether all sides can be built, and the missing one runs over no other.
+bool IsSound(const Sketch& sketch, Sides closed) {
+  const double shortest = WallConstraint::ShortestWall.ToMM();
+  if (closed.size() > sketch.Drawn.size()) {
+    const Vector missing = closed.back().Way;
+    closed.pop_back();
+    if (std::abs(missing) < shortest || IsFoldedBack(closed.back().Way, missing) ||
+        IsFoldedBack(missing, closed.front().Way))
+      return false;
   }
-  return true;
+  return OutlineFit::RunAsBefore(sketch.Meant, closed, shortest);
 }
 
 Explanation Rate(const Sketch& sketch, const Sides& closed) {
@@ -263,9 +253,10 @@ Explanation Rate(const Sketch& sketch, const Sides& closed) {
   }
   for (size_t i = 0; i < sketch.Drawn.size(); i++)
     explanation.Turns.push_back(std::arg(closed[i].Way / sketch.Meant[i].Way));
+  const Sides drawn = SelectArray(sketch.Drawn, [](const DrawnSide& side) { return OutlineFit::Side{side.Way}; });
   double least = HUGE_VAL;
   for (size_t fixed = 0; fixed < sketch.Drawn.size(); fixed++)
-    if (const double moved = GetMoved(sketch, closed, fixed); moved < least) least = moved, explanation.Fixed = fixed;
+    if (const double moved = GetMoved(drawn, closed, fixed); moved < least) least = moved, explanation.Fixed = fixed;
   explanation.Price += least * cost::Moving;
   return explanation;
 }
@@ -311,8 +302,7 @@ std::vector<Explanation> MeantOutline::Explain(const std::vector<DrawnSide>& dra
     for (const Sides& closed : ways)
       if (IsSound(sketch, closed)) explanations.push_back(Rate(sketch, closed));
   };
-  for (size_t i = 0; i < changes.size(); i++)
-    for (size_t j = i + 1; j < changes.size(); j++) add(OutlineFit::CloseBy(sketch.Meant, changes[i], changes[j]));
+  add(OutlineFit::CloseByTwo(sketch.Meant, changes));
 
   // A wall is missing. It closes the gap as it is, or straight, and then another side makes up for the rest.
   Sides longer = sketch.Meant;

@@ -100,4 +100,35 @@ std::vector<Sides> OutlineFit::CloseBy(const Sides& sides, Change first, Change 
   return ways;
 }
 
+std::vector<Sides> OutlineFit::CloseByTwo(const Sides& sides, const std::vector<Change>& changes) {
+  std::vector<Sides> ways;
+  for (size_t i = 0; i < changes.size(); i++)
+    for (size_t j = i + 1; j < changes.size(); j++)
+      for (Sides& closed : CloseBy(sides, changes[i], changes[j])) ways.push_back(std::move(closed));
+  return ways;
+}
+
+bool OutlineFit::RunAsBefore(const Sides& before, const Sides& after, double shortest) {
+  return std::ranges::equal(before, after, [&](const Side& was, const Side& is) {
+    return Dot(was.Way, is.Way) > 0 && std::abs(is.Way) >= std::min(std::abs(was.Way), shortest);
+  });
+}
+
+std::vector<OutlineFit::Place> OutlineFit::PlaceSides(const Sides& sides, size_t fixed, Vector start) {
+  std::vector<Place> places(sides.size());
+  for (size_t i = 0; i < sides.size(); i++) {
+    const size_t side = (fixed + i) % sides.size();
+    places[side] = {start, start + sides[side].Way};
+    start = places[side].End;
+  }
+  return places;
+}
+
+bool OutlineFit::LeavesLine(const Place& before, const Place& after) {
+  constexpr double inLine = 2;  // mm
+  const Vector direction = GetDirection(after.End - after.Start);
+  return std::abs(Cross(after.Start - before.Start, direction)) > inLine ||
+         std::abs(Cross(after.End - before.End, direction)) > inLine;
+}
+
 }  // namespace tessor

@@ -43,4 +43,20 @@ struct Change {
 // All outlines in which these two changes close the gap: up to two, since the circles on which sides turn cross twice.
 std::vector<Sides> CloseBy(const Sides& sides, Change first, Change second);
 
+// All outlines in which any two of these changes do.
+std::vector<Sides> CloseByTwo(const Sides& sides, const std::vector<Change>& changes);
+
+// Whether each side still runs where it did, and is at least `shortest`, or as long as it was.
+bool RunAsBefore(const Sides& before, const Sides& after, double shortest);
+
+struct Place {
+  Vector Start, End;
+};
+
+// Where the sides are if they follow one another around the outline, and the side `fixed` begins at `start`.
+std::vector<Place> PlaceSides(const Sides& sides, size_t fixed, Vector start);
+
+// Whether a side no longer lies where what stands at it would still do so.
+bool LeavesLine(const Place& before, const Place& after);
+
 }  // namespace tessor::OutlineFit

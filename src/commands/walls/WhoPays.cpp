@@ -73,7 +73,6 @@ constexpr double Moving = 1 / 600.0;
 
 constexpr double Metre = 1000;        // mm
 constexpr double Unchanged = 0.01;    // mm; less is rounding
-constexpr double InLine = 2;          // mm; what stands at a wall still does so if the wall moves by less
 constexpr double ReadingErrors = 20;  // mm; several lengths that were read on a tape are off by as much together
 
 constexpr Angle MostLeaning = Angle::FromDegrees(12);  // a wall that is more slanted is meant so
@@ -147,20 +146,13 @@ struct Moved {
   double Occupied = 0, All = 0;
 };
 Moved GetMoved(const std::vector<Part>& parts, const Sides& sides, size_t fixed) {
+  const std::vector<OutlineFit::Place> places = OutlineFit::PlaceSides(sides, fixed, parts[fixed].Start);
   Moved moved;
-  Vector corner = parts[fixed].Start;
-  for (size_t i = 0; i < sides.size(); i++) {
-    const size_t side = (fixed + i) % sides.size();
-    const Part& part = parts[side];
-    const Vector direction = GetDirection(sides[side].Way);
-    const auto isInLine = [&](Vector move) { return std::abs(Cross(move, direction)) <= InLine; };
-    const bool startStays = isInLine(corner - part.Start);
-    corner += sides[side].Way;
-    if (!startStays || !isInLine(corner - part.End)) {
-      const double length = std::abs(part.End - part.Start) / Metre;
-      moved.All += length;
-      if (part.IsOccupied) moved.Occupied += length;
-    }
+  for (size_t i = 0; i < parts.size(); i++) {
+    if (!OutlineFit::LeavesLine({parts[i].Start, parts[i].End}, places[i])) continue;
+    const double length = std::abs(parts[i].End - parts[i].Start) / Metre;
+    moved.All += length;
+    if (parts[i].IsOccupied) moved.Occupied += length;
   }
   return moved;
 }
@@ -198,16 +190,6 @@ std::vector<Change> GetChanges(const std::vector<Part>& parts) {
     if (!parts[i].KeepsDirection) changes.push_back({i, Change::Direction});
   }
   return changes;
-}
-
-// Whether each side still runs where it did, and is long enough to be built.
-bool AreSound(const std::vector<Part>& parts, const Sides& sides) {
-  const double shortest = WallConstraint::ShortestWall.ToMM();
-  for (size_t i = 0; i < parts.size(); i++) {
-    const double before = std::abs(parts[i].Way), after = std::abs(sides[i].Way);
-    if (Dot(parts[i].Way, sides[i].Way) <= 0 || after < std::min(before, shortest)) return false;
-  }
-  return true;
 }
 
 // The sides if all of them turn back to where they were before they paid; nothing if they don't fit there.
@@ -302,12 +284,10 @@ void AddWays(const Draft& draft, std::vector<Settlement>& ways) {
   const Sides sides = GetSides(draft);
   const double gap = std::abs(GetGap(sides));
   const auto add = [&](const Sides& closed) {
-    if (AreSound(draft.Parts, closed)) ways.push_back(Rate(draft, closed, gap));
+    if (OutlineFit::RunAsBefore(sides, closed, WallConstraint::ShortestWall.ToMM()))
+      ways.push_back(Rate(draft, closed, gap));
   };
-  const std::vector<Change> changes = GetChanges(draft.Parts);
-  for (size_t i = 0; i < changes.size(); i++)
-    for (size_t j = i + 1; j < changes.size(); j++)
-      for (const Sides& closed : CloseBy(sides, changes[i], changes[j])) add(closed);
+  std::ranges::for_each(OutlineFit::CloseByTwo(sides, GetChanges(draft.Parts)), add);
   if (const auto back = TurnBack(draft.Parts)) add(*back);
 }
 
