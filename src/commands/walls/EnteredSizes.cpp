@@ -51,6 +51,22 @@ std::vector<Angle> GetSlants(const std::vector<Ref<Wall>>& walls) {
   return SelectArray(sides, [&](const OutlineFit::Side& side) { return OutlineFit::GetSlant(side.Way, main); });
 }
 
+// How slanted people expect each wall of the room to be at most. In a closed room they see how it runs. While it is
+// open, one that is hardly slanted counts as square. But a wall that was drawn slanted may run as it has to, and so may
+// the only one that was drawn without right angles.
+std::vector<Angle> GetExpectedSlants(const Room& room) {
+  const auto isFree = [](const Ref<Wall>& wall) { return GivingWay::GetMeasure(*wall).MayTurn; };
+  const bool isOneFree = std::ranges::count_if(room.Walls, isFree) == 1, isClosed = RoomExtensions::IsClosed(room);
+  std::vector<Angle> slants = GetSlants(room.Walls);
+  for (size_t i = 0; i < slants.size(); i++) {
+    if (slants[i] >= NearlySquare || (isOneFree && isFree(room.Walls[i])))
+      slants[i] = Angle::FromDegrees(90);
+    else if (!isClosed)
+      slants[i] = {};
+  }
+  return slants;
+}
+
 }  // namespace
 
 void EnteredSizes::NoteLength(Ref<Wall> wall, Distance length) {
@@ -61,12 +77,7 @@ void EnteredSizes::NoteLength(Ref<Wall> wall, Distance length) {
 void EnteredSizes::NoteAll(const Room& room) {
   const bool isClosed = RoomExtensions::IsClosed(room);
   _walls = room.Walls;
-  _slants = GetSlants(_walls);
-  if (!isClosed)
-    std::ranges::replace_if(
-        _slants, [](Angle slant) { return slant < NearlySquare; }, Angle());
-  const auto isFree = [](const Ref<Wall>& wall) { return GivingWay::GetMeasure(*wall).MayTurn; };
-  if (std::ranges::count_if(_walls, isFree) == 1) _slanted = *std::ranges::find_if(_walls, isFree);
+  _expectedSlants = GetExpectedSlants(room);
   for (const Ref<Wall>& wall : room.Walls) {
     _thicknesses.push_back({wall, wall->Thickness, wall->Thickness});
     for (const Ref<Aperture>& opening : BindingExtensions::GetBoundChildren<Aperture>(*wall, room)) {
@@ -106,8 +117,7 @@ std::string EnteredSizes::DescribeChanges(bool hasRightAngles) const {
   for (size_t i = 0; i < slants.size(); i++) {
     const Distance length = WallExtensions::Length(*_walls[i]);
     const auto getAside = [&](Angle slant) { return length * std::sin(slant.ToRadians()); };
-    const bool isMeant = _walls[i] == _slanted || _slants[i] >= NearlySquare;
-    if (!isMeant && getAside(slants[i]) - getAside(_slants[i]) > VisiblyAside)
+    if (getAside(slants[i]) - getAside(_expectedSlants[i]) > VisiblyAside)
       leaning.Add(length, getAside(slants[i]), "CORE_MESSAGEBOX_WALL_LEANS");
   }
   std::vector<std::string> sentences{lengths.Describe("CORE_MESSAGEBOX_LENGTHS_DONT_CLOSE_TEXT")};

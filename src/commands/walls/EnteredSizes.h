@@ -35,8 +35,7 @@ class EnteredSizes {
   };
   std::vector<Entry> _lengths, _thicknesses, _openings;
   std::vector<Ref<Wall>> _walls;
-  std::vector<Angle> _slants;  // of these walls
-  Ref<Wall> _slanted;          // the only one that was drawn without right angles, and so on purpose
+  std::vector<Angle> _expectedSlants;  // of these walls, at most
 };
 
 }  // namespace tessor
