@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 #include <utility>
 
 #include "commands/core/CompositeCommand.h"
@@ -64,14 +65,18 @@ std::optional<Meeting> FindSpace(const Room& room, const Ref<WallKnot1>& brought
   return {};
 }
 
+WallPlaces MoveBy(Distance2 way, const Walls& walls) {
+  return SelectArray(walls, [&](const Ref<Wall>& wall) {
+    return WallPlace{wall, wall->StartKnot->Location + way, wall->EndKnot->Location + way};
+  });
+}
+
 // How `brought` joins the end of another outline, which moves all of its own.
 std::optional<Meeting> FindMeetingWithOther(const Room& room, const Ref<WallKnot1>& brought,
                                             const Ref<WallKnot1>& other, const Walls& walls) {
   const Distance2 gap = other->Location - brought->Location;
   if (!WallConstraint::IsTooShort(other->Location.DistanceTo(brought->Location))) return {};
-  const Meeting meeting{brought, other, SelectArray(walls, [&](const Ref<Wall>& wall) {
-                          return WallPlace{wall, wall->StartKnot->Location + gap, wall->EndKnot->Location + gap};
-                        })};
+  const Meeting meeting{brought, other, MoveBy(gap, walls)};
   return WallConstraint::IsConstrainedMeeting(room, meeting) ? std::nullopt : std::optional(meeting);
 }
 
@@ -85,6 +90,12 @@ bool BeganAt(const WallKnot1& other, const WallKnot1& brought, const Room& room)
 bool BeganAtEnd(const Room& room, const Walls& walls, const WallKnot1& brought, const WallKnot1& other) {
   const WallKnot1& first = BeganAt(other, brought, room) ? other : brought;
   return Ref<Wall>(first.Wall) == walls.back();
+}
+
+// Whether walls have been removed from a closed room: else the latest wall would stand at an end of the outline.
+bool WasClosed(const Room& room, const Walls& walls) {
+  const auto latest = std::ranges::find_first_of(room.Walls | std::views::reverse, walls);
+  return *latest != walls.front() && *latest != walls.back();
 }
 
 }  // namespace
@@ -113,6 +124,12 @@ std::optional<Meeting> FindLastMeeting(const Room& room, const Ref<WallKnot1>& b
                                        LastWall last) {
   const Walls walls = GetOutline(brought->Wall);
   if (!std::ranges::count(walls, Ref<Wall>(other->Wall))) return {};
+  // What was closed before has fitted, so nothing of it is wrong.
+  if (last != LastWall::DrawnSquare && WasClosed(room, walls) &&
+      !WallConstraint::IsTooShort(brought->Location.DistanceTo(other->Location)))
+    if (const Meeting asItWas{brought, other, MoveBy({}, walls), true};
+        !WallConstraint::IsConstrainedMeeting(room, asItWas))
+      return asItWas;
   const std::vector<DrawnSide> sides = GetDrawnSides(walls);
   std::vector<Explanation> ways =
       MeantOutline::Explain(sides, BeganAtEnd(room, walls, *brought, *other), last != LastWall::Free);

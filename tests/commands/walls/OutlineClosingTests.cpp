@@ -43,6 +43,18 @@ TEST(OutlineClosing, AClickOnTheFirstPointLeavesNoPieceInLine) {
   }
 }
 
+// A partition of 12 was removed from a room that was drawn from the wall at its left. Were the 4120 misread, 120 of
+// them would go.
+TEST(OutlineClosing, RemovedWallsLeaveTheOthersAsTheyAre) {
+  Room room(Distance::FromMM(2500));
+  const auto walls = AddWalls(room, {{2120, 0}, {4120, 0}, {4120, 3000}, {0, 3000}, {0, 0}, {2000, 0}}, Outline::Open);
+  Measure(walls, {0, 1, 2, 3, 4});
+  std::ranges::rotate(room.Walls, room.Walls.end() - 1);
+  const auto meeting = FindLastMeeting(room, GetLastEnd(walls), GetFirstEnd(walls), LastWall::Square);
+  ASSERT_TRUE(meeting && meeting->IsWallMissing);
+  for (const WallPlace& place : meeting->Places) EXPECT_EQ(place.Start, place.Wall->StartKnot->Location);
+}
+
 // All walls were drawn without right angles, so none of them is surely square.
 TEST(OutlineClosing, WallsLeanBeforeALengthChangesThatWasMeasured) {
   const struct {
