@@ -231,7 +231,7 @@ Draft MakeDraft(const std::vector<Payer>& payers, double length, bool isConfirme
   }
   Vector& way = draft.Parts.front().Way;
   const double correction = std::abs(length - std::abs(way));
-  const auto wasDrawnSquare = [](const Payer& payer) { return payer.IsTyped && !payer.IsPointedOut; };
+  const auto wasDrawnSquare = [](const Payer& payer) { return !payer.IsPointedOut; };
   if (!hasRightAngles && correction > price::ErrorInMeasuring && std::ranges::any_of(payers, wasDrawnSquare))
     draft.ShareForSize = 1 - price::ErrorInMeasuring / correction;
   way = GetDirection(way) * length;
