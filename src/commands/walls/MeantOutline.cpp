@@ -188,9 +188,11 @@ bool IsStraight(Vector way, Vector axis, double beside = Unmoved) {
   return std::min(std::abs(Dot(axis, way)), std::abs(Cross(axis, way))) < beside;
 }
 
-// Whether a wall looks nearly square, and a wrong length would explain why it isn't.
+// Whether a wall looks nearly square, or is so short that nobody points out how it runs. Then a wrong length explains
+// why it isn't square.
 bool IsHardlySlanted(Vector way, Vector axis) {
-  return IsStraight(way, axis, 250) && OutlineFit::GetSlant(way, axis) < Angle::FromDegrees(12);
+  return IsStraight(way, axis, cost::Step) ||
+         (IsStraight(way, axis, 250) && OutlineFit::GetSlant(way, axis) < Angle::FromDegrees(12));
 }
 
 // What it costs that the missing wall is slanted. Without right angles, it leans like any other.
