@@ -166,6 +166,10 @@ float GetMoveWithEdge(const RegionFrame& was, const RegionFrame& is, Float2 dire
   };
   for (const EdgePart& part : GetEdgesAlong(was, direction, edges.Unchanged))
     if (isIn(held, part)) return 0;
+  // Where another face comes to lie beside this one, the surface goes on, but the face still ends there.
+  if (holds == AtShell)
+    for (const EdgePart& part : GetEdgesAlong(was, direction, edges.Present[AtSeams]))
+      if (isIn(held, part)) return 0;
   const bool canBePushed = holds == AtOpenings || holds == AtBlocks;
   float way = 0, leastMove = canBePushed ? mostCorrected : std::numeric_limits<float>::infinity();
   for (const EdgePart& part : GetEdgesAlong(is, direction, edges.Present[holds])) {

@@ -282,6 +282,22 @@ TEST(DrawnAreas, TakeTheirBordersAlong) {
 }
 
 // What comes to a side that was there before, or is put elsewhere, doesn't take it along.
+// Two ledges of one depth have one surface once they touch.
+TEST(DrawnAreas, StayOnTheirLedgeWhenAnotherOneComesBesideIt) {
+  FurnishedRoom room;
+  const Ref<Mural> ledge = room.AddBlock({1500, 2900}, {600, 200, 900}),
+                   other = room.AddBlock({2200, 2900}, {600, 200, 900});
+  const auto front = std::ranges::find_if(
+      ledge->Faces, [](const Ref<ConstructionFace>& face) { return face->CoordinateSpace->Normal.Y < -0.9f; });
+  ASSERT_NE(front, ledge->Faces.end());
+  const Point2D middle = (*front)->BackgroundRegion->OriginalArea.GetBounds().Center();
+  const Ref<SurfaceRegion> band = DrawBare(room, *front, middle, {600, 300});
+  BoxObjectPositionInfo box = *other->Position;
+  box.Location.X -= Distance::FromMM(100);
+  room.Edit(New<MuralMoveResizeCommand>(*room.Room, other, box));
+  EXPECT_NEAR(band->Transform.Width(), 600, 1);
+}
+
 TEST(DrawnAreas, StayWhenTheRoomIsFurnished) {
   FurnishedRoom room;
   const Sides sides{2000, 3000, 0, 1200};
