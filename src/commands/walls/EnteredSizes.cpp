@@ -53,13 +53,15 @@ std::vector<Angle> GetSlants(const std::vector<Ref<Wall>>& walls) {
 
 // How slanted people expect each wall of the room to be at most. In a closed room they see how it runs. While it is
 // open, one that is hardly slanted counts as square. But a wall that was drawn slanted may run as it has to, and so may
-// the only one that was drawn without right angles.
+// the only one that was drawn without right angles, and all walls while several were only clicked.
 std::vector<Angle> GetExpectedSlants(const Room& room) {
   const auto isFree = [](const Ref<Wall>& wall) { return GivingWay::GetMeasure(*wall).MayTurn; };
+  const auto isTyped = [](const Ref<Wall>& wall) { return GivingWay::GetMeasure(*wall).IsTyped; };
   const bool isOneFree = std::ranges::count_if(room.Walls, isFree) == 1, isClosed = RoomExtensions::IsClosed(room);
+  const bool isSketch = std::ranges::count_if(room.Walls, isTyped) + 1 < std::ssize(room.Walls);
   std::vector<Angle> slants = GetSlants(room.Walls);
   for (size_t i = 0; i < slants.size(); i++) {
-    if (slants[i] >= NearlySquare || (isOneFree && isFree(room.Walls[i])))
+    if (isSketch || slants[i] >= NearlySquare || (isOneFree && isFree(room.Walls[i])))
       slants[i] = Angle::FromDegrees(90);
     else if (!isClosed)
       slants[i] = {};
