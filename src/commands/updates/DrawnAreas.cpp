@@ -307,15 +307,6 @@ AffineTransform GetPlacement(const AreaChange& area) {
   return placement;
 }
 
-// Whether the area stays though its surface has changed, since it has come back to its place, or since a wall has come
-// or gone. Then only what lies among the tiles whose places it takes, as a decor does, goes along with them.
-bool Stays(const AreaChange& area, bool hasComeBack, bool isOnTilesAsBefore) {
-  if (area.Side) return false;
-  if (!area.Edges.AreRearranged) return hasComeBack && isOnTilesAsBefore;
-  const auto goesAlong = [&](size_t side) { return GoesWithTiles(area, side); };
-  return isOnTilesAsBefore || !std::ranges::all_of(std::array{0, 1, 2, 3}, goesAlong);
-}
-
 void Remember(std::vector<FormerPlace>& places, FormerPlace present) {
   constexpr size_t mostRemembered = 100;
   std::erase_if(places, [&](const FormerPlace& place) { return AreSame(place.Edges, present.Edges); });
@@ -443,9 +434,8 @@ bool Move(const CoveredFace& face, const CorrectedSide* side) {
     for (size_t i = 0; i < areas.size(); i++) {
       SurfaceRegion& area = *areas[i];
       const SurfaceRegion& below = changed.GetTilesBelow(i);
-      const AreaChange change = changed.Describe(i, side);
-      const bool stays = Stays(change, haveComeBack[i], LiesOnTilesAsBefore(next[i], below));
-      const AffineTransform placement = stays ? area.Transform : GetPlacement(change);
+      const bool stays = !side && (edges.AreRearranged || (haveComeBack[i] && LiesOnTilesAsBefore(next[i], below)));
+      const AffineTransform placement = stays ? area.Transform : GetPlacement(changed.Describe(i, side));
       if (placement != area.Transform) {
         const RegionPlacement& was = changed.From[i].Placement;
         area.OriginalArea = was.OriginalArea.InverseTransform(was.Transform).Transform(placement);

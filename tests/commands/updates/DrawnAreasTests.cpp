@@ -7,7 +7,6 @@
 #include "commands/coverings/TilingHelper.h"
 #include "commands/elements/BoxCommands.h"
 #include "commands/elements/DeleteCommands.h"
-#include "commands/updates/TileStarts.h"
 #include "commands/walls/MoveWallsCommand.h"
 #include "commands/walls/WallCommands.h"
 #include "geometry/Convert.h"
@@ -493,26 +492,6 @@ TEST(DrawnAreas, StayOnTheJointsOfTheTilesThatTheyReplace) {
   EXPECT_EQ(count(row), 18) << "one row higher";
   room.Edit(room.SetHeight(2530));
   EXPECT_EQ(room.Read(*top), (Sides{1900, 3700, 2400, 2530})) << "no border, though it is as narrow";
-}
-
-// A forgotten niche is drawn at the left end of the wall. So the floor has another middle, where its tiles start, and
-// those of the wall go along with them.
-TEST(DrawnAreas, StayTheTilesThatTheyReplaceWhenWallsAreDrawnAnew) {
-  FurnishedRoom room;
-  const Ref<ConstructionFace> floor = room.Room->Floor->Face;
-  room.Cover(floor, floor->BackgroundRegion, MakeSchema(200, 200));
-  room.Cover(room.Wall()->FrontFace, room.Face().BackgroundRegion, MakeSchema(200, 100));
-  const auto getStart = [&] { return TileStarts::GetLaidTiles(*room.Face().BackgroundRegion)->Start.X; };
-  const Ref<SurfaceRegion> decor = room.Draw({2100, 2300, 1200, 1300});
-  const double start = getStart();
-  const Sides before = room.Read(*decor);
-  room.Edit(New<DeleteWallCommand>(*room.Room, room.Room->Walls.back()));
-  const std::array corners{Mm(0, 3000), Mm(0, 900), Mm(-330, 900), Mm(-330, 0), Mm(0, 0)};
-  for (size_t i = 1; i < corners.size(); i++)
-    room.Edit(New<CreateAttachedWallCommand>(*room.Room, corners[i - 1], corners[i], Distance::FromMM(100), false));
-  const double way = getStart() - start;
-  EXPECT_GT(std::abs(way), 1);
-  EXPECT_NEAR(room.Read(*decor)[0] - before[0], way, 1);
 }
 
 // Two areas meet at the joint of two walls in line, which is a corner once it is dragged aside.
