@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <ranges>
 #include <utility>
 
 #include "commands/core/CompositeCommand.h"
@@ -14,6 +13,7 @@
 #include "commands/walls/WallConstraint.h"
 #include "model/room/Room.h"
 #include "model/room/WallChain.h"
+#include "model/settings/Tolerances.h"
 #include "utility/EnumerableExtensions.h"
 
 namespace tessor {
@@ -92,10 +92,9 @@ bool BeganAtEnd(const Room& room, const Walls& walls, const WallKnot1& brought, 
   return Ref<Wall>(first.Wall) == walls.back();
 }
 
-// Whether walls have been removed from a closed room: else the latest wall would stand at an end of the outline.
-bool WasClosed(const Room& room, const Walls& walls) {
-  const auto latest = std::ranges::find_first_of(room.Walls | std::views::reverse, walls);
-  return *latest != walls.front() && *latest != walls.back();
+// Whether a wall was removed at this end, and no length has changed since.
+bool IsAsOpened(const WallKnot1& end) {
+  return end.OpenedAt && end.OpenedAt->EpsilonEquals(end.Location, Distance::FromMM(Tolerances::Unseen));
 }
 
 }  // namespace
@@ -125,7 +124,7 @@ std::optional<Meeting> FindLastMeeting(const Room& room, const Ref<WallKnot1>& b
   const Walls walls = GetOutline(brought->Wall);
   if (!std::ranges::count(walls, Ref<Wall>(other->Wall))) return {};
   // What was closed before has fitted, so nothing of it is wrong.
-  if (last != LastWall::DrawnSquare && WasClosed(room, walls) &&
+  if (last != LastWall::DrawnSquare && IsAsOpened(*brought) && IsAsOpened(*other) &&
       !WallConstraint::IsTooShort(brought->Location.DistanceTo(other->Location)))
     if (const Meeting asItWas{brought, other, MoveBy({}, walls), true};
         !WallConstraint::IsConstrainedMeeting(room, asItWas))

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 
 #include "math/measurements/Distance2.h"
@@ -22,6 +23,7 @@ struct WallKnot : IPickableItem {
 // An open end of a chain of walls.
 struct WallKnot1 : WallKnot {
   WeakRef<tessor::Wall> Wall;
+  std::optional<Distance2> OpenedAt;          // where it was when a wall was removed from here
   Ref<IPickableItem> Clone() const override;  // copies only the Location
 };
 

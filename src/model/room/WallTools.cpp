@@ -64,6 +64,7 @@ void WallTools::RemoveWall(const Ref<WallKnot>& knot, const Wall& wall) {
   const Ref<WallKnot2> joint = As<WallKnot2>(knot);
   if (!joint) return;
   const Ref<WallKnot1> openEnd = MakeKnotAt<WallKnot1>(knot->Location);
+  openEnd->OpenedAt = knot->Location;
   const Ref<Wall> previous = joint->PreviousWall, next = joint->NextWall;
   if (next.get() == &wall)
     AttachEndKnot(previous, openEnd);

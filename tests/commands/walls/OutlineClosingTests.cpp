@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "commands/RoomStage.h"
+#include "commands/walls/WallAddRemoveHelper.h"
 #include "model/derived/WallExtensions.h"
 
 namespace tessor {
@@ -43,14 +44,16 @@ TEST(OutlineClosing, AClickOnTheFirstPointLeavesNoPieceInLine) {
   }
 }
 
-// A partition of 12 was removed from a room that was drawn from the wall at its left. Were the 4120 misread, 120 of
-// them would go.
+// A partition of 12 is removed. Were the 4120 misread, 120 of them would go.
 TEST(OutlineClosing, RemovedWallsLeaveTheOthersAsTheyAre) {
   Room room(Distance::FromMM(2500));
-  const auto walls = AddWalls(room, {{2120, 0}, {4120, 0}, {4120, 3000}, {0, 3000}, {0, 0}, {2000, 0}}, Outline::Open);
-  Measure(walls, {0, 1, 2, 3, 4});
-  std::ranges::rotate(room.Walls, room.Walls.end() - 1);
-  const auto meeting = FindLastMeeting(room, GetLastEnd(walls), GetFirstEnd(walls), LastWall::Square);
+  const auto walls =
+      AddWalls(room, {{0, 0}, {2000, 0}, {2000, 800}, {2120, 800}, {2120, 0}, {4120, 0}, {4120, 3000}, {0, 3000}},
+               Outline::Closed);
+  TypeLengths(walls);
+  for (size_t i = 1; i < 4; i++) WallAddRemoveHelper::RemoveWall(room, walls[i]);
+  const auto meeting =
+      FindLastMeeting(room, As<WallKnot1>(walls[0]->EndKnot), As<WallKnot1>(walls[4]->StartKnot), LastWall::Square);
   ASSERT_TRUE(meeting && meeting->IsWallMissing);
   for (const WallPlace& place : meeting->Places) EXPECT_EQ(place.Start, place.Wall->StartKnot->Location);
 }
