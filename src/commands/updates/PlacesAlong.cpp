@@ -72,7 +72,7 @@ Strip* FindYielding(std::vector<Strip>& strips) {
 void ShareOut(float growth, std::vector<Strip>& strips) {
   constexpr float widestJoint = 10;  // mm; what areas leave between them
   for (Strip& strip : strips)
-    if (strip.Width < widestJoint) strip.Height = infinity;
+    if (strip.Width < widestJoint + Tolerances::Touching) strip.Height = infinity;
   while (std::abs(growth) > Tolerances::Rounding) {
     Strip* strip = FindYielding(strips);
     if (!strip) return;

@@ -281,7 +281,6 @@ TEST(DrawnAreas, TakeTheirBordersAlong) {
   EXPECT_EQ(room.Read(*onLedge), (Sides{3000, 3400, 600, 700}));
 }
 
-// What comes to a side that was there before, or is put elsewhere, doesn't take it along.
 // Two ledges of one depth have one surface once they touch.
 TEST(DrawnAreas, StayOnTheirLedgeWhenAnotherOneComesBesideIt) {
   FurnishedRoom room;
@@ -298,6 +297,7 @@ TEST(DrawnAreas, StayOnTheirLedgeWhenAnotherOneComesBesideIt) {
   EXPECT_NEAR(band->Transform.Width(), 600, 1);
 }
 
+// What comes to a side that was there before, or is put elsewhere, doesn't take it along.
 TEST(DrawnAreas, StayWhenTheRoomIsFurnished) {
   FurnishedRoom room;
   const Sides sides{2000, 3000, 0, 1200};
