@@ -25,7 +25,6 @@ constexpr double Length = 1;
 constexpr double CorrectedLength = 10;     // somebody has just looked at it again
 constexpr double LengthThatHasPaid = 0.5;  // better one length that keeps changing than two
 constexpr double LengthTakenAlong = 0.1;   // the side turns with its corner, which hardly changes its length
-constexpr double LengthOpposite = 0.01;    // two sides of a room, a niche or a chimney that were equally long stay so
 constexpr double LengthNotTold = 0.02;     // nobody knows it, but people have seen where they drew the side
 
 // Each length that changes, be it for free. So few do.
@@ -82,7 +81,6 @@ constexpr Angle MostLeaning = Angle::FromDegrees(12);  // a wall that is more sl
 struct Part : Payer {
   Vector Way;                   // as it is to be, with the gap that this leaves
   bool IsUntold = false;        // nobody has told this length, but all others: it just fills what they leave
-  bool IsOpposite = false;      // it was as long as the first side, and runs back
   bool KeepsLength = false;     // this length was just told, so others pay for it
   bool KeepsDirection = false;  // its direction is known
   bool IsSquare = false;        // it runs at right angles to others
@@ -117,14 +115,12 @@ bool IsTakenAlong(const Part& part, Vector after) {
 double GetPriceOfLength(const Part& part, Vector after, double gap) {
   const double before = std::abs(part.Way), length = std::abs(after);
   if (part.KeepsLength || std::abs(length - before) < Unchanged) return 0;
-  const bool isCorrected = part.IsCorrected && !part.HasGivenWay;
-  if (part.IsOpposite && !isCorrected) return price::AnyLength + std::abs(length - before) * price::LengthOpposite;
   if (part.IsUntold) return price::AnyLength + std::abs(length - before) * price::LengthNotTold;
   const double away = GetPartAway(before, length, std::clamp(part.Length, before - gap, before + gap));
-  const double perMm = isCorrected                 ? price::CorrectedLength
-                       : IsTakenAlong(part, after) ? price::LengthTakenAlong
-                       : part.HasGivenWay          ? price::LengthThatHasPaid
-                                                   : price::Length;
+  const double perMm = part.IsCorrected && !part.HasGivenWay ? price::CorrectedLength
+                       : IsTakenAlong(part, after)           ? price::LengthTakenAlong
+                       : part.HasGivenWay                    ? price::LengthThatHasPaid
+                                                             : price::Length;
   const double share = away / before, beyond = std::max(0.0, share - price::LargeShare);
   const double surcharge = price::BeyondLargeShare * beyond;
   return price::AnyLength + away * perMm * (1 + surcharge);
@@ -204,15 +200,17 @@ std::optional<Sides> TurnBack(const std::vector<Part>& parts) {
   return std::abs(gap) < Tolerances::Unseen ? std::optional(sides) : std::nullopt;
 }
 
-// Whether the side is as long as the first one, and runs back. Then neither was misread: who changes one of them wants
-// another size.
-bool IsOpposite(const Payer& payer, const Payer& first) {
+// Whether the first side is as long as one opposite. Such lengths confirm each other, so none was misread: who changes
+// one of them wants another size of the room.
+bool IsConfirmed(const std::vector<Payer>& payers) {
   constexpr double same = 5;  // mm
-  return std::abs(payer.End - payer.Start + first.End - first.Start) < same;
+  const Vector first = payers.front().End - payers.front().Start;
+  return std::ranges::any_of(payers,
+                             [&](const Payer& payer) { return std::abs(payer.End - payer.Start + first) < same; });
 }
 
 // The outline in which all other sides stay as they are.
-Draft MakeDraft(const std::vector<Payer>& payers, double length, bool hasRightAngles) {
+Draft MakeDraft(const std::vector<Payer>& payers, double length, bool isConfirmed, bool hasRightAngles) {
   Draft draft;
   Sides sides, asMeasured;
   for (const Payer& payer : payers) {
@@ -220,13 +218,12 @@ Draft MakeDraft(const std::vector<Payer>& payers, double length, bool hasRightAn
     asMeasured.push_back({sides.back().Way * std::polar(1.0, -payer.Turned)});
   }
   // Whoever clicks several walls is planning, and means their lengths, too.
-  const bool isOneUntold = std::ranges::count(payers, false, &Payer::IsTyped) == 1;
+  const bool isOneUntold = !isConfirmed && std::ranges::count(payers, false, &Payer::IsTyped) == 1;
   for (size_t i = 0; i < payers.size(); i++) {
     Part part{payers[i], sides[i].Way};
     // A side that only became square as it gave way doesn't count as such.
     part.IsSquare = OutlineFit::IsSquare(sides, i) && OutlineFit::IsSquare(asMeasured, i);
     part.IsUntold = isOneUntold && !part.IsTyped;
-    part.IsOpposite = hasRightAngles && IsOpposite(payers[i], payers.front());
     part.KeepsLength = i == 0;
     part.KeepsDirection = hasRightAngles && part.IsSquare;
     part.Follows = !hasRightAngles && (i == 1 || i + 1 == payers.size());
@@ -297,10 +294,11 @@ void AddWays(const Draft& draft, std::vector<Settlement>& ways) {
 }  // namespace
 
 std::vector<Settlement> WhoPays::FindWays(const std::vector<Payer>& payers, double length, bool hasRightAngles) {
-  const Draft draft = MakeDraft(payers, length, hasRightAngles);
+  const bool isConfirmed = IsConfirmed(payers);
+  const Draft draft = MakeDraft(payers, length, isConfirmed, hasRightAngles);
   std::vector<Settlement> ways;
   AddWays(draft, ways);
-  for (size_t i = 1; i < payers.size(); i++)
+  for (size_t i = 1; i < payers.size() && !isConfirmed; i++)
     for (const auto& withoutTrace : {TakeAway(draft, i), StandStraight(draft, i)})
       if (withoutTrace) AddWays(*withoutTrace, ways);
   std::ranges::stable_sort(ways, {}, &Settlement::Price);
