@@ -96,7 +96,8 @@ void EnteredSizes::NoteAll(const Room& room) {
 
 void EnteredSizes::NoteCorrection(const Room& room, const Ref<Wall>& wall, Distance length) {
   NoteAll(room);
-  if (RoomExtensions::IsClosed(room))
+  // Who types the length again that the others had changed doesn't expect them to change in turn.
+  if (RoomExtensions::IsClosed(room) && !GivingWay::GetMeasure(*wall).Length.EpsilonEquals(length, Negligible))
     for (Entry& entry : _lengths)
       if (!GivingWay::GetMeasure(*entry.Wall).IsCorrected &&
           entry.Expected.EpsilonEquals(WallExtensions::Length(*wall), Negligible))
