@@ -66,8 +66,6 @@ bool HoldsNothing(const Room& room, const Ref<Wall>& wall) {
          std::ranges::none_of(RoomExtensions::GetBoxesAt(room, *wall), standsHere);
 }
 
-// It doesn't matter which lengths were typed and which clicked: else the result would depend on the wall at which
-// drawing began.
 std::vector<WhoPays::Payer> GetPayers(const Room& room, const Walls& walls) {
   std::vector<WhoPays::Payer> payers;
   for (const auto& [wall, measure, start, end, isOccupied] : GetCorrected(room, walls))

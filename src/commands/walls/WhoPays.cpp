@@ -217,8 +217,11 @@ Draft MakeDraft(const std::vector<Payer>& payers, double length, bool isConfirme
     sides.push_back({payer.End - payer.Start});
     asMeasured.push_back({sides.back().Way * std::polar(1.0, -payer.Turned)});
   }
-  // Whoever clicks several walls is planning, and means their lengths, too.
-  const bool isOneUntold = !isConfirmed && std::ranges::count(payers, false, &Payer::IsTyped) == 1;
+  const double correction = std::abs(length - std::abs(sides.front().Way));
+  // Whoever clicks several walls is planning, and means their lengths, too. And who measures again has seen how long
+  // the last one became.
+  const bool isOneUntold =
+      !isConfirmed && correction > 2 * ReadingErrors && std::ranges::count(payers, false, &Payer::IsTyped) == 1;
   for (size_t i = 0; i < payers.size(); i++) {
     Part part{payers[i], sides[i].Way};
     // A side that only became square as it gave way doesn't count as such.
@@ -230,7 +233,6 @@ Draft MakeDraft(const std::vector<Payer>& payers, double length, bool isConfirme
     draft.Parts.push_back(part);
   }
   Vector& way = draft.Parts.front().Way;
-  const double correction = std::abs(length - std::abs(way));
   const auto wasDrawnSquare = [](const Payer& payer) { return payer.IsTyped && !payer.IsPointedOut; };
   if (!hasRightAngles && correction > price::ErrorInMeasuring && std::ranges::any_of(payers, wasDrawnSquare))
     draft.ShareForSize = 1 - price::ErrorInMeasuring / correction;
