@@ -4,6 +4,7 @@
 
 #include "commands/core/CommandsManager.h"
 #include "commands/walls/EnteredSizes.h"
+#include "commands/walls/OutlineClosing.h"
 #include "files/DocumentDeserializer.h"
 #include "files/DocumentSerializer.h"
 #include "files/MemoryStorage.h"
@@ -356,6 +357,18 @@ TEST_F(TypedWallLengths, AreToldInAnOpenedProject) {
     Planner.Document = DocumentDeserializer::DeserializeDocument(file, storage).Document;
     EXPECT_EQ(TypeAndListen(Planner.Room().Walls[wall], length), "The lengths do not close the room: " + change + ".");
   }
+}
+
+TEST_F(TypedWallLengths, HoldOnceTypedAgainAlsoInAnOpenOutline) {
+  const std::vector<Ref<Wall>> walls =
+      AddWalls(Planner.Room(), {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Open);
+  TypeLengths(walls);
+  EXPECT_TRUE(TryBuildAndCommitSetWallLengthCommand(walls[2], Planner, Distance::FromMM(4100), true));
+  const auto meeting = FindLastMeeting(Planner.Room(), As<WallKnot1>(walls[2]->EndKnot),
+                                       As<WallKnot1>(walls[0]->StartKnot), LastWall::Square);
+  ASSERT_TRUE(meeting);
+  for (const size_t i : {0, 2})
+    EXPECT_NEAR(meeting->Places[i].Start.DistanceTo(meeting->Places[i].End).ToMM(), 4100, 1);
 }
 
 TEST_F(TypedWallLengths, CloseAnOutline) {

@@ -34,9 +34,9 @@ std::optional<GivingWay::Correction> FindCorrection(const Room& room, const Ref<
 WallMeasure MakeMeasure(const Wall& wall, Distance length, bool isRoomClosed, bool orthogonal) {
   WallMeasure measure = wall.Measure.value_or(WallMeasure{.Length = {}, .Present = {}, .IsTyped = false});
   if (!measure.IsTyped) measure.MayTurn = !orthogonal;
+  measure.IsCorrected = isRoomClosed || measure.IsTyped;
   measure.Length = measure.Present = length;
   measure.IsTyped = true;
-  measure.IsCorrected = isRoomClosed;
   measure.HasGivenWay = false;
   return measure;
 }

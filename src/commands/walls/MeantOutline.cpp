@@ -25,6 +25,7 @@ namespace cost {
 // cheaper, short walls get lost; if dearer, a wrong length leaves a stump.
 constexpr double Length = 1;
 constexpr double WholeLength = 0.5;
+constexpr double CorrectedLength = 10;  // so many times as much: somebody has looked at it again
 
 // Each mm by which a clicked end lies beside its place, up to a step of the grid and beyond it. It never costs more
 // than if the length had been typed. If cheaper, rooms close where a jog is missing; if dearer, typed lengths change in
@@ -142,6 +143,7 @@ double Square(double value) { return value * value; }
 double GetPriceOfLength(const Sketch& sketch, size_t side, Vector after, bool isComplete) {
   const double before = std::abs(sketch.Meant[side].Way), change = std::abs(after) - before;
   const double misread = std::abs(change) * cost::Length * (1 + cost::WholeLength * std::abs(change) / before);
+  if (sketch.Drawn[side].IsCorrected) return misread * cost::CorrectedLength;
   if (side != sketch.Begun || change > 0 || !isComplete) return misread;
   return std::min(misread, sketch.IsAnyFree ? cost::BegunBeyondOrLeaning : cost::BegunBeyond);
 }

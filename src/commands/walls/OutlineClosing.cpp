@@ -36,7 +36,8 @@ std::vector<DrawnSide> GetDrawnSides(const Walls& walls) {
     const auto measure = GivingWay::FindMeasure(*walls[i]);
     drawn.push_back({.Way = sides[i].Way,
                      .IsTyped = measure && measure->IsTyped,
-                     .IsPointedOut = (measure && measure->MayTurn) || !OutlineFit::IsSquare(sides, i)});
+                     .IsPointedOut = (measure && measure->MayTurn) || !OutlineFit::IsSquare(sides, i),
+                     .IsCorrected = measure && measure->IsCorrected});
   }
   return drawn;
 }

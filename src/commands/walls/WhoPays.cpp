@@ -200,13 +200,21 @@ std::optional<Sides> TurnBack(const std::vector<Part>& parts) {
   return std::abs(gap) < Tolerances::Unseen ? std::optional(sides) : std::nullopt;
 }
 
+// The only side whose length nobody has told: it just fills what the others leave. Whoever clicks several walls is
+// planning, and means their lengths, too.
+const Payer* FindUntold(const std::vector<Payer>& payers) {
+  const bool isOne = std::ranges::count(payers, false, &Payer::IsTyped) == 1;
+  return isOne ? &*std::ranges::find(payers, false, &Payer::IsTyped) : nullptr;
+}
+
 // Whether the first side is as long as one opposite. Such lengths confirm each other, so none was misread: who changes
 // one of them wants another size of the room.
 bool IsConfirmed(const std::vector<Payer>& payers) {
   constexpr double same = 5;  // mm
   const Vector first = payers.front().End - payers.front().Start;
-  return std::ranges::any_of(payers,
-                             [&](const Payer& payer) { return std::abs(payer.End - payer.Start + first) < same; });
+  const Payer* const untold = FindUntold(payers);
+  return std::ranges::any_of(
+      payers, [&](const Payer& payer) { return &payer != untold && std::abs(payer.End - payer.Start + first) < same; });
 }
 
 // The outline in which all other sides stay as they are.
@@ -218,15 +226,13 @@ Draft MakeDraft(const std::vector<Payer>& payers, double length, bool isConfirme
     asMeasured.push_back({sides.back().Way * std::polar(1.0, -payer.Turned)});
   }
   const double correction = std::abs(length - std::abs(sides.front().Way));
-  // Whoever clicks several walls is planning, and means their lengths, too. And who measures again has seen how long
-  // the last one became.
-  const bool isOneUntold =
-      !isConfirmed && correction > 2 * ReadingErrors && std::ranges::count(payers, false, &Payer::IsTyped) == 1;
+  // Who measures again has seen how long the last side became.
+  const Payer* const untold = isConfirmed || correction <= 2 * ReadingErrors ? nullptr : FindUntold(payers);
   for (size_t i = 0; i < payers.size(); i++) {
     Part part{payers[i], sides[i].Way};
     // A side that only became square as it gave way doesn't count as such.
     part.IsSquare = OutlineFit::IsSquare(sides, i) && OutlineFit::IsSquare(asMeasured, i);
-    part.IsUntold = isOneUntold && !part.IsTyped;
+    part.IsUntold = &payers[i] == untold;
     part.KeepsLength = i == 0;
     part.KeepsDirection = hasRightAngles && part.IsSquare;
     part.Follows = !hasRightAngles && (i == 1 || i + 1 == payers.size());

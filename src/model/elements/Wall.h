@@ -20,7 +20,7 @@ struct WallMeasure {
   Distance Present;          // what the wall became; once it has another length, it was changed on purpose
   bool IsTyped = true;       // false for a length that the wall merely had before another one was corrected
   bool MayTurn = false;      // it was drawn without right angles, and nobody measures a direction
-  bool IsCorrected = false;  // it was typed when the room was closed already
+  bool IsCorrected = false;  // it was typed again, or when the room was closed already
   bool HasGivenWay = false;  // the wall has had another length since, as the other walls needed it
   Angle Turned{};            // the wall has turned by that since, as the other walls needed it
   // All walls before the last correction in the closed room, first the corrected one. They share this list.
