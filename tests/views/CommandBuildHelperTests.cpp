@@ -314,6 +314,11 @@ TEST_F(TypedWallLengths, AreToldOnceIfTheyWereRight) {
        lShape,
        {{0, 2900, "The lengths do not close the room: 118 cm became 121 cm."}, {0, 2920, ""}, {0, 2870, ""}},
        {}},
+      {"once it goes much further, people have to know",
+       lShape,
+       {{0, 2900, "The lengths do not close the room: 118 cm became 121 cm."},
+        {0, 2970, "The lengths do not close the room: 118 cm became 128 cm."}},
+       {}},
       {"whoever has clicked several walls is planning", lShape, {{0, 2900, ""}}, {2, 3, 4}},
   };
   for (const auto& [what, corners, corrections, clicked] : cases) {

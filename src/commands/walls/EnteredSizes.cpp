@@ -20,6 +20,7 @@ namespace tessor {
 namespace {
 
 constexpr Distance Negligible = Distance::FromMM(5);
+constexpr Distance ErrorInMeasuring = Distance::FromMM(30);
 
 constexpr Angle NearlySquare = Angle::FromDegrees(6);    // who points a wall out like that may mean it square
 constexpr Distance VisiblyAside = Distance::FromMM(20);  // for the end of a wall
@@ -73,7 +74,7 @@ std::vector<Angle> GetExpectedSlants(const Room& room) {
 
 void EnteredSizes::NoteLength(Ref<Wall> wall, Distance length) {
   std::erase_if(_lengths, [&](const Entry& entry) { return entry.Wall == wall; });
-  _lengths.push_back({std::move(wall), length, length});
+  _lengths.push_back({std::move(wall), length, length, Negligible});
 }
 
 void EnteredSizes::NoteAll(const Room& room) {
@@ -88,9 +89,10 @@ void EnteredSizes::NoteAll(const Room& room) {
     }
     const WallMeasure measure = GivingWay::GetMeasure(*wall);
     const bool isRight = measure.Present.EpsilonEquals(measure.Length, Negligible);
-    if (!measure.IsTyped || (isClosed && !measure.IsCorrected && !isRight)) continue;
+    if (!measure.IsTyped) continue;
     NoteLength(wall, measure.Length);
     _lengths.back().Expected = measure.Present;
+    if (isClosed && !measure.IsCorrected && !isRight) _lengths.back().Tolerance = ErrorInMeasuring;
   }
 }
 
@@ -107,15 +109,15 @@ void EnteredSizes::NoteCorrection(const Room& room, const Ref<Wall>& wall, Dista
 
 std::string EnteredSizes::DescribeChanges(bool hasRightAngles) const {
   ChangeList lengths, thicknesses, openings, leaning;
-  for (const auto& [wall, entered, expected] : _lengths)
+  for (const auto& [wall, entered, expected, tolerance] : _lengths)
     if (const Distance length = WallExtensions::Length(*wall);
-        !length.EpsilonEquals(entered, Negligible) && !length.EpsilonEquals(expected, Negligible))
+        !length.EpsilonEquals(entered, Negligible) && !length.EpsilonEquals(expected, tolerance))
       lengths.Add(entered, length);
-  for (const auto& [wall, entered, expected] : _thicknesses)
-    if (wall->Thickness < entered) thicknesses.Add(entered, wall->Thickness);
-  for (const auto& [wall, entered, expected] : _openings)
-    if (const Distance length = WallExtensions::Length(*wall); length < entered - Negligible)
-      openings.Add(entered, length);
+  for (const Entry& entry : _thicknesses)
+    if (entry.Wall->Thickness < entry.Size) thicknesses.Add(entry.Size, entry.Wall->Thickness);
+  for (const Entry& entry : _openings)
+    if (const Distance length = WallExtensions::Length(*entry.Wall); length < entry.Size - Negligible)
+      openings.Add(entry.Size, length);
   const std::vector<Angle> slants = GetSlants(_walls);
   for (size_t i = 0; i < slants.size(); i++) {
     const Distance length = WallExtensions::Length(*_walls[i]);

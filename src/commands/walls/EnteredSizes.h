@@ -17,7 +17,8 @@ struct Wall;
 class EnteredSizes {
  public:
   // Notes the directions and the thickness of all walls, the width of their openings, and the lengths that the user has
-  // typed. In a closed room, each length is told when it first changes, and each time if it was corrected there.
+  // typed. In a closed room, a length that has given way before is told again only if it changes by more than errors in
+  // measuring, unless it was corrected there.
   void NoteAll(const Room& room);
   void NoteLength(Ref<Wall> wall, Distance length);
   // Notes all before the wall gets this length. In a closed room, everybody expects the wall opposite to follow. So one
@@ -31,7 +32,8 @@ class EnteredSizes {
   struct Entry {
     Ref<tessor::Wall> Wall;
     Distance Size;
-    Distance Expected;  // this isn't told either: what the wall was, or what the one opposite becomes
+    Distance Expected;     // this isn't told either: what the wall was, or what the one opposite becomes
+    Distance Tolerance{};  // nor what differs from that by no more
   };
   std::vector<Entry> _lengths, _thicknesses, _openings;
   std::vector<Ref<Wall>> _walls;

@@ -25,7 +25,9 @@ namespace cost {
 // cheaper, short walls get lost; if dearer, a wrong length leaves a stump.
 constexpr double Length = 1;
 constexpr double WholeLength = 0.5;
-constexpr double CorrectedLength = 10;  // so many times as much: somebody has looked at it again
+// So many times as much: somebody has looked at it again. If cheaper, it changes in place of others; if dearer, rooms
+// lean or stay open whose lengths were all measured again, each a little wrong.
+constexpr double CorrectedLength = 2;
 
 // Each mm by which a clicked end lies beside its place, up to a step of the grid and beyond it. It never costs more
 // than if the length had been typed. If cheaper, rooms close where a jog is missing; if dearer, typed lengths change in
