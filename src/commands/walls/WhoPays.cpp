@@ -24,6 +24,7 @@ namespace price {
 constexpr double Length = 1;
 constexpr double CorrectedLength = 10;     // somebody has just looked at it again
 constexpr double LengthThatHasPaid = 0.5;  // better one length that keeps changing than two
+constexpr double LengthOpposite = 0.9;     // whoever gives a side another size means the one opposite, too
 constexpr double LengthTakenAlong = 0.1;   // the side turns with its corner, which hardly changes its length
 constexpr double LengthNotTold = 0.02;     // nobody knows it, but people have seen where they drew the side
 
@@ -65,8 +66,9 @@ constexpr double OwnDirection = 2;
 constexpr double LeavingThings = 0.1;
 
 // The same for any wall, if the start of the first side of a closed room stays. So the end of that side moves, and as
-// little else as can be. It is so cheap that it only decides between ways that are nearly equally good: after a
-// correction by 60 cm, each metre of walls that moves counts as much as 1 mm of a length.
+// little else as can be. But if the side opposite changes, too, either the wall between the two moves, or the rest of
+// the room. It is so cheap that it only decides between ways that are nearly equally good: after a correction by 60 cm,
+// each metre of walls that moves counts as much as 1 mm of a length.
 constexpr double Moving = 1 / 600.0;
 
 }  // namespace price
@@ -84,6 +86,7 @@ struct Part : Payer {
   bool KeepsLength = false;     // this length was just told, so others pay for it
   bool KeepsDirection = false;  // its direction is known
   bool IsSquare = false;        // it runs at right angles to others
+  bool IsOpposite = false;      // it belongs to the told side, as both sides of a room or a niche do
   bool Follows = false;         // it may turn as far as the corner takes it that it shares with the told length
 };
 
@@ -106,23 +109,27 @@ double GetPartAway(double before, double after, double known) {
   return comesBack ? std::max(0.0, change - std::abs(known - before)) : change;
 }
 
+bool GetsAnotherLength(const Part& part, Vector after) {
+  return std::abs(std::abs(after) - std::abs(part.Way)) > Unchanged;
+}
+
 // Whether the side turns and gets another length, as its corner takes it along.
 bool IsTakenAlong(const Part& part, Vector after) {
-  return part.Follows && std::abs(std::abs(after) - std::abs(part.Way)) > Unchanged &&
-         std::abs(Cross(GetDirection(part.Way), after)) > Unchanged;
+  return part.Follows && GetsAnotherLength(part, after) && std::abs(Cross(GetDirection(part.Way), after)) > Unchanged;
 }
 
 double GetPriceOfLength(const Part& part, Vector after, double gap) {
   const double before = std::abs(part.Way), length = std::abs(after);
-  if (part.KeepsLength || std::abs(length - before) < Unchanged) return 0;
+  if (part.KeepsLength || !GetsAnotherLength(part, after)) return 0;
   if (part.IsUntold) return price::AnyLength + std::abs(length - before) * price::LengthNotTold;
   const double away = GetPartAway(before, length, std::clamp(part.Length, before - gap, before + gap));
   const double perMm = part.IsCorrected && !part.HasGivenWay ? price::CorrectedLength
                        : IsTakenAlong(part, after)           ? price::LengthTakenAlong
                        : part.HasGivenWay                    ? price::LengthThatHasPaid
+                       : part.IsOpposite                     ? price::LengthOpposite
                                                              : price::Length;
   const double share = away / before, beyond = std::max(0.0, share - price::LargeShare);
-  const double surcharge = price::BeyondLargeShare * beyond;
+  const double surcharge = part.IsOpposite ? 0 : price::BeyondLargeShare * beyond;
   return price::AnyLength + away * perMm * (1 + surcharge);
 }
 
@@ -161,11 +168,14 @@ Moved GetMoved(const std::vector<Part>& parts, const Sides& sides, size_t fixed)
 Settlement Rate(const Draft& draft, const Sides& sides, double gap) {
   const std::vector<Part>& parts = draft.Parts;
   const Moved first = GetMoved(parts, sides, 0);
+  bool doesOppositeChange = false;
+  for (size_t i = 0; i < parts.size(); i++)
+    doesOppositeChange |= parts[i].IsOpposite && GetsAnotherLength(parts[i], sides[i].Way);
   const auto getPrice = [&](const Moved& moved) {
-    return moved.Occupied * price::LeavingThings + first.All * price::Moving;
+    return moved.Occupied * price::LeavingThings + (doesOppositeChange ? moved : first).All * price::Moving;
   };
   Settlement best{.Sides = sides, .Gone = draft.Gone, .Price = getPrice(first)};
-  for (size_t fixed = 1; fixed < parts.size() && first.Occupied > 0; fixed++)
+  for (size_t fixed = 1; fixed < parts.size() && (first.Occupied > 0 || doesOppositeChange); fixed++)
     if (const double moving = getPrice(GetMoved(parts, sides, fixed));
         moving < best.Price - Unchanged * price::Moving) {
       best.Price = moving;
@@ -207,14 +217,31 @@ const Payer* FindUntold(const std::vector<Payer>& payers) {
   return isOne ? &*std::ranges::find(payers, false, &Payer::IsTyped) : nullptr;
 }
 
-// Whether the first side is as long as one opposite. Such lengths confirm each other, so none was misread: who changes
-// one of them wants another size of the room.
-bool IsConfirmed(const std::vector<Payer>& payers) {
+// Whether the side is as long as the first one, and runs back.
+bool RunsBack(const Payer& payer, const Payer& first) {
   constexpr double same = 5;  // mm
-  const Vector first = payers.front().End - payers.front().Start;
+  return std::abs(payer.End - payer.Start + first.End - first.Start) < same;
+}
+
+// Whether this side belongs to the first one: they are equally long, and face each other in a room, a niche or a
+// chimney. But two shafts in the corners of a room look like a niche between them, which is wider than the walls beside
+// it.
+bool IsOpposite(const std::vector<Payer>& payers, size_t side) {
+  const size_t count = payers.size();
+  if ((side != 2 && side + 2 != count) || !RunsBack(payers[side], payers.front())) return false;
+  const auto getWay = [&](size_t i) { return payers[i % count].End - payers[i % count].Start; };
+  const size_t between = side == 2 ? 1 : count - 1;
+  const Vector beside = getWay(between + count - 2) + getWay(between + 2);
+  const double goingOn = Dot(GetDirection(getWay(between)), beside);
+  return goingOn < 0 || goingOn > std::abs(getWay(between));
+}
+
+// Whether the first side is as long as one that runs back. Such lengths confirm each other, so none was misread: who
+// changes one of them wants another size of the room.
+bool IsConfirmed(const std::vector<Payer>& payers) {
   const Payer* const untold = FindUntold(payers);
-  return std::ranges::any_of(
-      payers, [&](const Payer& payer) { return &payer != untold && std::abs(payer.End - payer.Start + first) < same; });
+  return std::ranges::any_of(payers,
+                             [&](const Payer& payer) { return &payer != untold && RunsBack(payer, payers.front()); });
 }
 
 // The outline in which all other sides stay as they are.
@@ -233,6 +260,7 @@ Draft MakeDraft(const std::vector<Payer>& payers, double length, bool isConfirme
     // A side that only became square as it gave way doesn't count as such.
     part.IsSquare = OutlineFit::IsSquare(sides, i) && OutlineFit::IsSquare(asMeasured, i);
     part.IsUntold = &payers[i] == untold;
+    part.IsOpposite = IsOpposite(payers, i);
     part.KeepsLength = i == 0;
     part.KeepsDirection = hasRightAngles && part.IsSquare;
     part.Follows = !hasRightAngles && (i == 1 || i + 1 == payers.size());
