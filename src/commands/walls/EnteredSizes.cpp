@@ -98,8 +98,10 @@ void EnteredSizes::NoteAll(const Room& room) {
 
 void EnteredSizes::NoteCorrection(const Room& room, const Ref<Wall>& wall, Distance length) {
   NoteAll(room);
+  const bool isClosed = RoomExtensions::IsClosed(room);
+  if (!isClosed) _expectedSlants = GetSlants(room.Walls);  // nothing has to give way yet, so all run as people see them
   // Who types the length again that the others had changed doesn't expect them to change in turn.
-  if (RoomExtensions::IsClosed(room) && !GivingWay::GetMeasure(*wall).Length.EpsilonEquals(length, Negligible))
+  if (isClosed && !GivingWay::GetMeasure(*wall).Length.EpsilonEquals(length, Negligible))
     for (Entry& entry : _lengths)
       if (!GivingWay::GetMeasure(*entry.Wall).IsCorrected &&
           entry.Expected.EpsilonEquals(WallExtensions::Length(*wall), Negligible))

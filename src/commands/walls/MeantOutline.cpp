@@ -28,6 +28,7 @@ constexpr double WholeLength = 0.5;
 // So many times as much: somebody has looked at it again. If cheaper, it changes in place of others; if dearer, rooms
 // lean or stay open whose lengths were all measured again, each a little wrong.
 constexpr double CorrectedLength = 2;
+constexpr double LengthOfRest = 0.02;  // nobody knows it
 
 // Each mm by which a clicked end lies beside its place, up to a step of the grid and beyond it. It never costs more
 // than if the length had been typed. If cheaper, rooms close where a jog is missing; if dearer, typed lengths change in
@@ -145,6 +146,7 @@ double Square(double value) { return value * value; }
 double GetPriceOfLength(const Sketch& sketch, size_t side, Vector after, bool isComplete) {
   const double before = std::abs(sketch.Meant[side].Way), change = std::abs(after) - before;
   const double misread = std::abs(change) * cost::Length * (1 + cost::WholeLength * std::abs(change) / before);
+  if (sketch.Drawn[side].IsRest) return std::abs(change) * cost::LengthOfRest;
   if (sketch.Drawn[side].IsCorrected) return misread * cost::CorrectedLength;
   if (side != sketch.Begun || change > 0 || !isComplete) return misread;
   return std::min(misread, sketch.IsAnyFree ? cost::BegunBeyondOrLeaning : cost::BegunBeyond);
@@ -170,7 +172,7 @@ double GetPriceOfSides(const Sketch& sketch, const Sides& closed) {
   for (size_t i = 0; i < sketch.Drawn.size(); i++) {
     const Vector before = sketch.Meant[i].Way, after = closed[i].Way;
     if (std::abs(after - before) < Tolerances::Rounding) continue;
-    if (!sketch.Drawn[i].IsTyped) {
+    if (!sketch.Drawn[i].IsTyped && !sketch.Drawn[i].IsRest) {
       const double length = GetPriceOfLength(sketch, i, after, isComplete),
                    beside = std::abs(Cross(GetDirection(before), after));
       sum += std::min(GetPriceOfClick(sketch, std::abs(after - before)), length + beside * cost::Length);

@@ -13,6 +13,7 @@ struct DrawnSide {
   OutlineFit::Vector Way;
   bool IsTyped = true;        // the user has told its length; else its end was clicked
   bool IsPointedOut = false;  // it was drawn without right angles, and nobody measures a direction
+  bool IsRest = false;        // it only filled what the others left: a button drew it when the room was closed
   bool IsCorrected = false;   // its length was measured again
 };
 

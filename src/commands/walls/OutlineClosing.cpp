@@ -37,8 +37,11 @@ std::vector<DrawnSide> GetDrawnSides(const Walls& walls) {
     drawn.push_back({.Way = sides[i].Way,
                      .IsTyped = measure && measure->IsTyped,
                      .IsPointedOut = (measure && measure->MayTurn) || !OutlineFit::IsSquare(sides, i),
+                     .IsRest = measure && !measure->IsTyped,
                      .IsCorrected = measure && measure->IsCorrected});
   }
+  if (std::ranges::count(drawn, false, &DrawnSide::IsTyped) > 1)  // then people have clicked them, and mean them so
+    for (DrawnSide& side : drawn) side.IsRest = false;
   return drawn;
 }
 

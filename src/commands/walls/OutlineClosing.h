@@ -28,8 +28,9 @@ std::optional<Meeting> FindMeeting(const Room& room, const Ref<WallKnot1>& broug
 // hand with right angles.
 enum class LastWall { Free, Square, DrawnSquare };
 
-// How the outline closes between its two ends, if somebody asks for that. For a wall drawn by hand with right angles it
-// is nothing, too, if the wall rather leads to a place straight beside `other`.
+// How the outline closes between its two ends, if somebody asks for that. It may find nothing for a wall that is drawn
+// by hand with right angles: a click on the first point, far beside the last wall, then means a corner straight beside
+// it.
 std::optional<Meeting> FindLastMeeting(const Room& room, const Ref<WallKnot1>& brought, const Ref<WallKnot1>& other,
                                        LastWall last);
 

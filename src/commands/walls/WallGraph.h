@@ -55,9 +55,6 @@ class WallGraphCommand : public CommandBase {
  protected:
   explicit WallGraphCommand(Room& room) : _room(room) {}
 
-  // Not used by the planner:
-  Room& GetRoom() const { return _room; }
-
  private:
   virtual void Change(Room& room) = 0;
 

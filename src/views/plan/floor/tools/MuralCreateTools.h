@@ -50,6 +50,7 @@ class CornerMuralCreateBehavior : public PlacingTool {
   Ref<WallKnot2> _corner;  // null until the preview has found a corner
 };
 
+// Not used by the planner:
 // Draws a mural of free shape: each click adds a corner to the outline, and a right click closes it.
 class FreeMuralCreateBehavior : public PlacingTool {
  public:
