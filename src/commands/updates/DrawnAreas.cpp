@@ -159,20 +159,18 @@ float GetMoveWithEdge(const RegionFrame& was, const RegionFrame& is, Float2 dire
   // Whoever pushes a block or an opening further arranges the room anew, and doesn't correct a measure.
   constexpr float mostCorrected = 200;  // mm
   const float place = was.GetPlace(direction);
-  const std::vector<EdgePart> former = GetEdgesAlong(was, direction, before.Edges[holds]);
+  // Where another face has come to lie beside this one, the surface goes on, but the face still ends there.
+  const SurfaceEnd kind = holds == AtShell ? AtSeams : holds;
+  const std::vector<EdgePart> former = GetEdgesAlong(was, direction, before.Edges[kind]);
   const std::vector<EdgePart> held = GetEdgesAt(place, former);
   const auto isIn = [](const std::vector<EdgePart>& parts, const EdgePart& part) {
     return std::ranges::any_of(parts, [&](const EdgePart& other) { return AreSame(part, other); });
   };
   for (const EdgePart& part : GetEdgesAlong(was, direction, edges.Unchanged))
     if (isIn(held, part)) return 0;
-  // Where another face comes to lie beside this one, the surface goes on, but the face still ends there.
-  if (holds == AtShell)
-    for (const EdgePart& part : GetEdgesAlong(was, direction, edges.Present[AtSeams]))
-      if (isIn(held, part)) return 0;
   const bool canBePushed = holds == AtOpenings || holds == AtBlocks;
   float way = 0, leastMove = canBePushed ? mostCorrected : std::numeric_limits<float>::infinity();
-  for (const EdgePart& part : GetEdgesAlong(is, direction, edges.Present[holds])) {
+  for (const EdgePart& part : GetEdgesAlong(is, direction, edges.Present[kind])) {
     if (isIn(held, part)) return 0;
     if (isIn(former, part)) continue;
     for (const EdgePart& edge : held) {

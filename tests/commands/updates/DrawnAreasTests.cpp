@@ -295,6 +295,14 @@ TEST(DrawnAreas, StayOnTheirLedgeWhenAnotherOneComesBesideIt) {
   box.Location.X -= Distance::FromMM(100);
   room.Edit(New<MuralMoveResizeCommand>(*room.Room, other, box));
   EXPECT_NEAR(band->Transform.Width(), 600, 1);
+
+  box.Location.X += Distance::FromMM(200);
+  room.Edit(New<MuralMoveResizeCommand>(*room.Room, other, box));
+  BoxObjectPositionInfo wider = *ledge->Position;
+  wider.Location.X += Distance::FromMM(100);
+  wider.Scale.X += Distance::FromMM(200);
+  room.Edit(New<MuralMoveResizeCommand>(*room.Room, ledge, wider));
+  EXPECT_NEAR(band->Transform.Width(), 800, 1) << "made wider until they touch";
 }
 
 // What comes to a side that was there before, or is put elsewhere, doesn't take it along.
