@@ -17,15 +17,20 @@
 namespace tessor {
 namespace {
 
+// Without the joint.
+float GetColumnWidth(const BaseTilingSchema& tiles) {
+  const Vector2D alongTile = DirectionAt(tiles.Angle());
+  const Float2 size = tiles.TileSize().ToMM();
+  return std::abs(alongTile.X) < std::abs(alongTile.Y) ? size.Y : size.X;  // as they lie
+}
+
 // Moves a start point that lies outside the region's width nearer by whole tiles, which leaves the joints in place.
 float BringNearer(float x, double regionWidth, const BaseTilingSchema& tiles) {
   // A tolerance in mm: round measures often put the start exactly on one of the limits below, and rounding error must
   // not decide on which side it falls.
   constexpr float rounding = 0.05f;
   if (std::abs(x) <= regionWidth / 2 + rounding) return x;
-  const Vector2D alongTile = DirectionAt(tiles.Angle());
-  const Float2 size = tiles.TileSize().ToMM();
-  const float tile = std::abs(alongTile.X) < std::abs(alongTile.Y) ? size.Y : size.X;  // as they lie
+  const float tile = GetColumnWidth(tiles);
   return x - std::floor((x + rounding) / tile) * (tile + tiles.InsideDistance().ToMM());
 }
 
@@ -44,6 +49,21 @@ Point2D SimpleFollowingOfJoints(const Room& room, const SurfaceRegion& region, c
   start.Y = tiles.GetKeyPoint(KeyPoint::BottomMiddle, place).Y;
   if (floorTiles) start.X += BringNearer(float(floorTiles->Start.X - start.X), bounds.Width, tiles);
   return start;
+}
+
+// The middle of the first column in an area that was drawn from joint to joint of other tiles, if whole columns fill
+// it.
+std::optional<double> FindFirstOfWholeColumns(const Room& room, const SurfaceRegion& area,
+                                              const Ref<ConstructionFace>& face, const BaseTilingSchema& tiles) {
+  const Ref<TiledSurfaceRegion> below = GetTilesBelow(room, area, face);
+  if (!below || below->FinalArea.IsEmpty()) return {};  // in a project that is being opened, nothing is cut yet
+  if (GetSchema(*below)->FindTilesBelow(GetTilingPlace(*below), area.OriginalArea).empty()) return {};
+  TilingPlace place = GetTilingPlace(area);
+  place.Outline = area.OriginalArea;
+  const double first = tiles.GetKeyPoint(KeyPoint::BottomLeft, place).X,
+               last = tiles.GetKeyPoint(KeyPoint::BottomRight, place).X;
+  const double joint = tiles.JointWidth().ToMM(), rest = std::remainder(last - first, GetColumnWidth(tiles) + joint);
+  return std::abs(rest) < joint + Tolerances::Touching ? std::optional(first) : std::nullopt;
 }
 
 bool WereLaidBeforeFloor(const SurfaceRegion& region, const ConstructionFace& face) {
@@ -78,7 +98,9 @@ Point2D GetUsualStart(const Room& room, const SurfaceRegion& region, const Ref<C
   if (floor.BackgroundRegion.get() == &region)
     return Surfaces::GetBoundsBetweenWalls(room, *floor.CoordinateSpace).Center();
   if (const auto place = FindPlaceOfTilesBelow(room, region, face, tiles)) return *place;
-  return SimpleFollowingOfJoints(room, region, face, tiles, TileStarts::FindFloorTiles(room, *face));
+  Point2D start = SimpleFollowingOfJoints(room, region, face, tiles, TileStarts::FindFloorTiles(room, *face));
+  if (const auto column = FindFirstOfWholeColumns(room, region, face, tiles)) start.X = *column;
+  return start;
 }
 
 bool HasUsualStart(const Room& room, const SurfaceRegion& region, const Ref<ConstructionFace>& face) {

@@ -22,7 +22,8 @@ std::optional<Point2D> FindPlaceOfTilesBelow(const Room& room, const SurfaceRegi
 // Where the planner lets `tiles` start in a region, as the centre of a tile in the face's plane. On the floor that is
 // the middle between the walls. Elsewhere the centres of a column and of one of the floor's tiles meet, and the rows
 // start with a whole tile at the bottom. So the joints continue those of the floor if its tiles are as wide as one or
-// three of these, but not as two. Where tiles can take the places of those below their area, they do.
+// three of these, but not as two. Where tiles can take the places of those below their area, or whole columns fill it
+// from joint to joint, they do.
 Point2D GetUsualStart(const Room& room, const SurfaceRegion& region, const Ref<ConstructionFace>& face,
                       const BaseTilingSchema& tiles);
 // Whether the tiles of a region start where the planner lets them, and not where somebody has put them. Those that were

@@ -118,6 +118,22 @@ TEST_F(TilingHelperTests, GoesOnFromTheJointsOfTheFloor) {
   EXPECT_EQ(TilesOf(*Stage.Room->Walls[1]->FrontFace)->StartingPointOffset, start);
 }
 
+// Their joints are wider than those of the wall, and its tiles don't start from the floor's.
+TEST_F(TilingHelperTests, DividesOneTileIntoWholeOnes) {
+  const Ref<ConstructionFace> face = Stage.Room->Walls[0]->FrontFace;
+  const Point2D tile = GetStartOnFace(*face->BackgroundRegion);
+  const auto place = AffineTransform::CreateTransform(203, 203, 0, {tile.X + 3 * 203, tile.Y});
+  const auto area = New<EmptyRegion>(Area(-0.5, -0.5, 1, 1).Transform(place), place);
+  Do(New<CreateRegionCommand>(Selection, area, face, false));
+  const auto tiles =
+      New<TiledSurfaceRegion>(area->OriginalArea, place, MakeSchema(200, 100, 4), GroutFactory::GetDefaultGrout());
+  Do(TilingHelper::CreateCoverCommand(Selection, *Stage.Room, face, area, tiles));
+  const TilingPlace laid = GetTilingPlace(*tiles);
+  const TileList pieces = TestRegion{laid.Outline, laid.StartingPointOffset, laid.Position}.Lay(*tiles->TilingSchema);
+  ASSERT_EQ(pieces->size(), 2);
+  for (const SingleTile& piece : *pieces) EXPECT_NEAR(piece.Tile().GetBounds().Width, 200, 0.1);
+}
+
 TEST_F(TilingHelperTests, StartsANewFloorInTheMiddleBetweenItsWallsAndKeepsTheStartAfterwards) {
   RoomStage stage;
   AddWalls(*stage.Room, {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);
