@@ -7,7 +7,6 @@
 #include "commands/updates/UpdateSafely.h"
 #include "commands/updates/UsualStart.h"
 #include "model/derived/Surfaces.h"
-#include "model/settings/Tolerances.h"
 #include "model/tiling/BaseTilingSchema.h"
 #include "model/tiling/RegionPlace.h"
 #include "utility/EnumerableExtensions.h"
