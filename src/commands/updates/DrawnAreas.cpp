@@ -200,11 +200,13 @@ std::vector<std::optional<size_t>> FindBelow(const std::vector<Ref<SurfaceRegion
   return below;
 }
 
-// How far an area has to go to lie on the tiles below as before. Empty if it cut any, or if they are others now.
-std::optional<Float2> GetMoveWithTiles(const FormerPlace& before, const SurfaceRegion& tiles) {
+// How far an area has to go to lie on the tiles below as before, or `toNearest` such joints. Empty if it cut any tiles,
+// or if they are others now.
+std::optional<Float2> GetMoveWithTiles(const FormerPlace& before, const SurfaceRegion& tiles, bool toNearest) {
   const std::optional<LaidTiles> present = TileStarts::GetLaidTiles(tiles);
   if (!before.Below || !present || !present->AreStill(*before.Below)) return {};
-  return ToZelcraftVector(Geom2D::Vector2D(before.Below->Start, present->Start));
+  const Geom2D::Vector2D move(before.Below->Start, present->Start);
+  return ToZelcraftVector(toNearest ? GetSchema(tiles)->GetMoveOfJoints(GetTilingPlace(tiles), move) : move);
 }
 
 // At what the sides of an area stay. If no block was pushed, they have only been found to stand elsewhere, and what
@@ -220,7 +222,7 @@ std::array<std::optional<SurfaceEnd>, 4> GetHolds(const FormerPlace& before, con
 }
 
 bool LiesOnTilesAsBefore(const FormerPlace& place, const SurfaceRegion& tiles) {
-  const std::optional<Float2> move = GetMoveWithTiles(place, tiles);
+  const std::optional<Float2> move = GetMoveWithTiles(place, tiles, false);
   return !move || AreNear(move->Length(), 0);
 }
 
@@ -244,10 +246,12 @@ bool EndsWithTiles(const AreaChange& area, size_t side) {
   return std::ranges::any_of(sides, [](const SideInLine& other) { return !other.IsBeyond; });
 }
 
+bool ReplacesTiles(const SurfaceRegion& area) { return area.Start && area.Start->TakesTilesBelow; }
+
 // Whether a side that was put at nothing goes with the tiles below, whose places the area takes. If it has another
 // covering and was put at something on the opposite side, people see its size, and not its tiles.
 bool GoesWithTiles(const AreaChange& area, size_t side) {
-  const bool takesTheirPlaces = !area.Holds[side ^ 1] || (area.Area.Start && area.Area.Start->TakesTilesBelow);
+  const bool takesTheirPlaces = !area.Holds[side ^ 1] || ReplacesTiles(area.Area);
   return area.MoveWithTiles && !area.Holds[side] && takesTheirPlaces && !EndsWithTiles(area, side);
 }
 
@@ -305,6 +309,20 @@ AffineTransform GetPlacement(const AreaChange& area) {
   return placement;
 }
 
+// If something has come or gone, areas stay. But tiles among others that have moved would be cut, such as a decor, and
+// go to the nearest joints if nothing is in the way.
+AffineTransform GetPlacementAmongTiles(const AreaChange& area) {
+  const AffineTransform& placement = area.Before.Placement.Transform;
+  if (!area.MoveWithTiles || !ReplacesTiles(area.Area)) return placement;
+  const Float2 move = area.Own.Was.ToOwnAxes(*area.MoveWithTiles);
+  for (size_t side = 0; side < sidesOfArea.size(); side++) {
+    const Float2 direction = sidesOfArea[side];
+    if (AreNear(Float2::Dot(move, direction), 0)) continue;
+    if (area.Holds[side] || !GetSidesInLine(area.Own, direction, area.Frames).empty()) return placement;
+  }
+  return AffineTransform::MultiplyTransform(placement, 1, 1, 0, Geom2D::Vector2D(*area.MoveWithTiles));
+}
+
 void Remember(std::vector<FormerPlace>& places, FormerPlace present) {
   constexpr size_t mostRemembered = 100;
   std::erase_if(places, [&](const FormerPlace& place) { return AreSame(place.Edges, present.Edges); });
@@ -325,8 +343,11 @@ void RememberOrigins(const std::vector<CoveredFace>& plane) {
   }
 }
 
-bool KnowsEdges(const SurfaceRegion& area, const SurfaceEdges& edges) {
-  return std::ranges::any_of(area.FormerPlaces, [&](const FormerPlace& place) { return AreSame(place.Edges, edges); });
+// The place that an area had while its surface had these edges. Null if there is none.
+const FormerPlace* FindPlace(const SurfaceRegion& area, const SurfaceEdges& edges) {
+  const auto place =
+      std::ranges::find_if(area.FormerPlaces, [&](const FormerPlace& former) { return AreSame(former.Edges, edges); });
+  return place != area.FormerPlaces.end() ? &*place : nullptr;
 }
 
 // Whether areas have to be placed anew along a side. They haven't if all of them go back to where they were while it
@@ -339,7 +360,7 @@ bool IsSideCorrected(const std::vector<CoveredFace>& plane) {
       if (before[AtShell].empty() || present[AtShell].empty() ||
           (face.Edges.AreRearranged && present[AtSeams].size() > before[AtSeams].size()))
         return false;
-      isKnown = isKnown && KnowsEdges(*area, present);
+      isKnown = isKnown && FindPlace(*area, present);
     }
   return !isKnown;
 }
@@ -355,12 +376,15 @@ std::array<std::optional<float>, 2> GetMovesWithTiles(const AreaChange& area) {
 }
 
 // The areas on a face while they are placed anew. If a length was corrected, that is from where they lay before any
-// was.
+// was. If something has come or gone, it is from where they lay while the edges were as they are now, if they were.
 struct ChangedAreas {
-  ChangedAreas(const CoveredFace& face, bool isCorrected) : Face(face), Below(FindBelow(face.Areas)) {
+  ChangedAreas(const CoveredFace& face, bool isCorrected)
+      : Face(face), IsRearranged(face.Edges.AreRearranged && !isCorrected), Below(FindBelow(face.Areas)) {
     for (const Ref<SurfaceRegion>& area : face.Areas) {
       const FormerPlace& last = area->FormerPlaces.back();
-      const RegionFrame frame(From.emplace_back(isCorrected ? *last.Origin : last).Placement.Transform);
+      const FormerPlace* known = IsRearranged ? FindPlace(*area, face.Edges.Present) : nullptr;
+      From.push_back(known ? *known : isCorrected ? *last.Origin : last);
+      const RegionFrame frame(From.back().Placement.Transform);
       Frames.push_back({frame, frame});
     }
   }
@@ -375,11 +399,12 @@ struct ChangedAreas {
             side,
             Frames[area],
             Frames,
-            GetMoveWithTiles(From[area], GetTilesBelow(area)),
+            GetMoveWithTiles(From[area], GetTilesBelow(area), IsRearranged),
             Below[area] ? &Frames[*Below[area]] : nullptr};
   }
 
   const CoveredFace& Face;
+  const bool IsRearranged;                         // so that nothing tells what an edge has become
   const std::vector<std::optional<size_t>> Below;  // the area on which each lies, if any
   std::vector<FormerPlace> From;
   std::vector<MovedFrame> Frames;
@@ -414,12 +439,10 @@ bool Move(const CoveredFace& face, const CorrectedSide* side) {
   std::vector<bool> haveComeBack;  // whether the edges are those of an earlier place
   for (size_t i = 0; i < areas.size(); i++) {
     before.emplace_back(areas[i]->Transform, areas[i]->StartingPointOffset);
-    const std::vector<FormerPlace>& places = areas[i]->FormerPlaces;
-    const FormerPlace &last = places.back(), &from = changed.From[i];
-    const auto known = std::ranges::find_if(
-        places, [&](const FormerPlace& place) { return !side && AreSame(place.Edges, edges.Present); });
-    haveComeBack.push_back(known != places.end() && &*known != &last);
-    next.push_back(known != places.end() ? *known : FormerPlace{from.Placement, edges.Present, from.Holds});
+    const FormerPlace &last = areas[i]->FormerPlaces.back(), &from = changed.From[i];
+    const FormerPlace* known = side ? nullptr : FindPlace(*areas[i], edges.Present);
+    haveComeBack.push_back(known && known != &last);
+    next.push_back(known ? *known : FormerPlace{from.Placement, edges.Present, from.Holds});
     if (side) next.back().Origin = last.Origin;
     static_cast<RegionPlacement&>(*areas[i]) = next.back().Placement;
     changed.Frames[i].Is = RegionFrame(areas[i]->Transform);
@@ -432,8 +455,9 @@ bool Move(const CoveredFace& face, const CorrectedSide* side) {
     for (size_t i = 0; i < areas.size(); i++) {
       SurfaceRegion& area = *areas[i];
       const SurfaceRegion& below = changed.GetTilesBelow(i);
-      const bool stays = !side && (edges.AreRearranged || (haveComeBack[i] && LiesOnTilesAsBefore(next[i], below)));
-      const AffineTransform placement = stays ? area.Transform : GetPlacement(changed.Describe(i, side));
+      const bool stays = !side && haveComeBack[i] && LiesOnTilesAsBefore(next[i], below);
+      const auto getPlacement = changed.IsRearranged ? GetPlacementAmongTiles : GetPlacement;
+      const AffineTransform placement = stays ? area.Transform : getPlacement(changed.Describe(i, side));
       if (placement != area.Transform) {
         const RegionPlacement& was = changed.From[i].Placement;
         area.OriginalArea = was.OriginalArea.InverseTransform(was.Transform).Transform(placement);
@@ -449,6 +473,8 @@ bool Move(const CoveredFace& face, const CorrectedSide* side) {
   for (size_t i = 0; i < areas.size(); i++) {
     isMoved |= before[i] != std::pair(areas[i]->Transform, areas[i]->StartingPointOffset);
     next[i].Placement = *areas[i];
+    // An area that went to the nearest joints is no longer as far from its origin as the tiles from theirs.
+    if (changed.IsRearranged && !LiesOnTilesAsBefore(changed.From[i], changed.GetTilesBelow(i))) next[i].Origin.reset();
     Remember(areas[i]->FormerPlaces, std::move(next[i]));
   }
   return isMoved;

@@ -1,6 +1,7 @@
 #include "model/tiling/BaseTilingSchema.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <random>
 
@@ -225,6 +226,14 @@ bool BaseTilingSchema::HasTileUnder(const TilingPlace& place, const BaseTilingSc
     return AreParallel(direction, DirectionAt(place.Rotation + own.Angle + element.Rotation)) &&
            own.RepeatsAfter(Vector2D(element.Centre, tile), UnseenShift);
   });
+}
+
+Vector2D BaseTilingSchema::GetMoveOfJoints(const TilingPlace& place, const Vector2D& move) const {
+  const TilePattern pattern = Pattern();
+  const AffineTransform toFace = PatternToFace(place, pattern.Angle);
+  const Vector2D rest = pattern.WithoutWholeSteps(toFace.CreateInverse().Transform(move));
+  const std::array moves{rest, rest + pattern.Step1, rest - pattern.Step1, rest + pattern.Step2, rest - pattern.Step2};
+  return toFace.Transform(std::ranges::min(moves, {}, &Vector2D::LengthSqr));  // in a bond, the first needn't be least
 }
 
 std::vector<TileTransfrom> BaseTilingSchema::FindTilesBelow(const TilingPlace& place, const Area& area) const {

@@ -61,6 +61,8 @@ class BaseTilingSchema : public ITilingSchema {
   std::vector<Point2D> GetCommonStartPoints(const TilingPlace& place) const;
   // Whether the first tile of `others`, laid in `theirs`, takes the place of one of these, wherever their region ends.
   bool HasTileUnder(const TilingPlace& place, const BaseTilingSchema& others, const TilingPlace& theirs) const;
+  // How far the joints of these tiles seem to have moved on the face once their start has by `move`.
+  Vector2D GetMoveOfJoints(const TilingPlace& place, const Vector2D& move) const;
   // The tiles whose places an area takes that is drawn over them; none if its outline cuts any. The outline of `place`
   // is what is seen of the tiles.
   std::vector<TileTransfrom> FindTilesBelow(const TilingPlace& place, const Area& area) const;

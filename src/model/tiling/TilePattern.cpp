@@ -34,11 +34,10 @@ bool TilingPlace::operator==(const TilingPlace& other) const {
          Outline.Equals(other.Outline);
 }
 
-bool TilePattern::RepeatsAfter(const Vector2D& shift, double tolerance) const {
+Vector2D TilePattern::WithoutWholeSteps(const Vector2D& shift) const {
   const double cell = Cross(Step1, Step2);
-  const Vector2D wholeSteps =
-      Step1 * std::nearbyint(Cross(shift, Step2) / cell) + Step2 * std::nearbyint(Cross(Step1, shift) / cell);
-  return (shift - wholeSteps).LengthSqr() < tolerance * tolerance;
+  return shift - Step1 * std::nearbyint(Cross(shift, Step2) / cell) -
+         Step2 * std::nearbyint(Cross(Step1, shift) / cell);
 }
 
 std::array<Point2D, 4> TileTransfrom::Corners(const Vector2D& size) const {

@@ -37,8 +37,12 @@ struct TilePattern {
   std::vector<Element> Elements;
   double Joint = 0;  // the width of the joints, which the steps already include
 
-  // Whether the pattern looks the same after it is moved by `shift`, in its own axes. Both tolerance and shift are mm.
-  bool RepeatsAfter(const Vector2D& shift, double tolerance) const;
+  // How far the pattern seems to have moved once it has by `shift`. Both are mm in its own axes.
+  Vector2D WithoutWholeSteps(const Vector2D& shift) const;
+  // Whether it looks the same then.
+  bool RepeatsAfter(const Vector2D& shift, double tolerance) const {
+    return WithoutWholeSteps(shift).LengthSqr() < tolerance * tolerance;
+  }
 };
 
 // A tile as it lies in the face's plane.

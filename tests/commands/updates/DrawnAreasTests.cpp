@@ -7,6 +7,7 @@
 #include "commands/coverings/TilingHelper.h"
 #include "commands/elements/BoxCommands.h"
 #include "commands/elements/DeleteCommands.h"
+#include "commands/updates/TileStarts.h"
 #include "commands/walls/MoveWallsCommand.h"
 #include "commands/walls/WallCommands.h"
 #include "geometry/Convert.h"
@@ -503,6 +504,41 @@ TEST(DrawnAreas, StayOnTheJointsOfTheTilesThatTheyReplace) {
 }
 
 // Two areas meet at the joint of two walls in line, which is a corner once it is dragged aside.
+// A forgotten niche is drawn in the wall on the left. So the floor has another middle, where its tiles start, and
+// those of the wall go along with them.
+TEST(DrawnAreas, GoToTheNearestJointsWhenWallsAreDrawnAnew) {
+  for (const float depth : {330, 2730}) {
+    FurnishedRoom room;
+    const Ref<ConstructionFace> floor = room.Room->Floor->Face;
+    room.Cover(floor, floor->BackgroundRegion, MakeSchema(200, 200));
+    const Ref<SurfaceRegion> wall =
+        room.Cover(room.Wall()->FrontFace, room.Face().BackgroundRegion, MakeSchema(200, 100));
+    const auto getStart = [&] { return TileStarts::GetLaidTiles(*wall)->Start.X; };
+    const double start = getStart();
+    const auto decor = room.Lay({2100, 2300, 1200, 1300}, MakeSchema(200, 100)),
+               atFloor = room.Lay({2100, 2300, 0, 100}, MakeSchema(200, 100)),
+               mosaic = room.Lay({2100, 2300, 1500, 1600}, MakeSchema(50, 50));
+    const auto shower = room.Lay({2900, 3700, 0, 2000}, MakeSchema(300, 200)),
+               beside = room.Lay({2500, 2900, 0, 2000}, MakeSchema(200, 100));
+    room.Edit(room.SetHeight(2450));
+    room.Edit(New<DeleteWallCommand>(*room.Room, room.Room->Walls.back()));
+    const std::array corners{Mm(0, 3000), Mm(0, 2000), Mm(-depth, 2000), Mm(-depth, 900), Mm(0, 900), Mm(0, 0)};
+    for (size_t i = 1; i < corners.size(); i++)
+      room.Edit(New<CreateAttachedWallCommand>(*room.Room, corners[i - 1], corners[i], Distance::FromMM(100), false));
+    const int way = int(std::lround(std::remainder(getStart() - start, 200)));
+    EXPECT_NE(way, 0);
+    for (const float height : {2450, 2480, 2500}) {
+      SCOPED_TRACE(height);
+      room.Edit(room.SetHeight(height));
+      EXPECT_EQ(room.Read(*decor), (Sides{2100 + way, 2300 + way, 1200, 1300})) << depth;
+      EXPECT_EQ(room.Read(*atFloor), (Sides{2100 + way, 2300 + way, 0, 100})) << depth;
+      EXPECT_EQ(room.Read(*mosaic), (Sides{2100, 2300, 1500, 1600})) << depth << ": isn't cut there";
+      EXPECT_EQ(room.Read(*beside), (Sides{2500, 2900, 0, 2000})) << depth << ": touches the shower";
+      EXPECT_EQ(room.Read(*shower), (Sides{2900, 3700, 0, 2000})) << depth;
+    }
+  }
+}
+
 TEST(DrawnAreas, MeetAtAJointOfWallsThatIsDragged) {
   for (const Float2 joint : {Float2(2060, 0), Float2(2060, 50), Float2(1700, -300)}) {
     RoomStage room;

@@ -72,6 +72,21 @@ TEST(TilingSchema, IsClonedWithItsMeasures) {
   EXPECT_EQ(clone->SerializeSchema(), schema->SerializeSchema());
 }
 
+// In a bond, every second column or row lies half a tile further.
+TEST(TilingSchema, TellsHowFarItsJointsAreAfterAMove) {
+  struct {
+    Float2 Tile;
+    double Move, Joints;
+  } const cases[]{{{600, 300}, 1400, 200}, {{600, 300}, 400, -200}, {{300, 600}, 180, 180}, {{300, 600}, 420, -180}};
+  for (const auto& c : cases) {
+    const Ref<SimpleTilingSchema> schema = MakeSchema(c.Tile.X, c.Tile.Y);
+    schema->SetBanding(2);
+    const Vector2D joints = schema->GetMoveOfJoints({}, {c.Move, 0});
+    EXPECT_NEAR(joints.X, c.Joints, 0.01) << c.Tile.X << ", " << c.Move;
+    EXPECT_NEAR(joints.Y, 0, 0.01) << c.Tile.X << ", " << c.Move;
+  }
+}
+
 TEST(TileModule, HasTheOutlineOfItsElements) {
   TileModule module;
   module.Elements.resize(2);
