@@ -33,6 +33,30 @@ struct TilePacking {
 
 double RoundToCents(double value) { return std::nearbyint(value * 100) / 100; }
 
+// How much of a tile is needed, in the unit of its price, if so many pieces of it cover `area` mm².
+double GetAmount(PriceUnits unit, int pieces, double area, Float2 tileSize) {
+  constexpr double SquareFeetPerSquareMetre = 10.7639, MillimetresPerFoot = 304.8;
+  // For prices per metre or foot: the length of all laid tiles put end to end in a row as wide as a tile's shorter
+  // side.
+  const double length = area / std::min(tileSize.X, tileSize.Y);
+  switch (unit) {
+    case PriceUnits::Undefined:
+    case PriceUnits::Piece:
+    case PriceUnits::Set:
+    case PriceUnits::Board:
+      return pieces;
+    case PriceUnits::SqMeter:
+      return area / 1e6;
+    case PriceUnits::SqFoot:
+      return area / 1e6 * SquareFeetPerSquareMetre;
+    case PriceUnits::LinMeter:
+      return length / 1000;
+    case PriceUnits::LinFoot:
+      return length / MillimetresPerFoot;
+  }
+  throw ArgumentOutOfRangeError("PriceUnit");
+}
+
 // Counts how many tiles of this type the region needs, and their amount in the unit of the price. Each piece counts as
 // a tile, however small it is. TilesToOrder in model/tiling/TileRegionKeyPoints.cpp, which only compares start points,
 // takes two small pieces from one tile.
@@ -41,7 +65,6 @@ TilePacking CountTiles(const Ref<const Tile>& tile, const TiledSurfaceRegion& re
   const auto position = Distance2::FromMM(float(region.Transform.OffsetX()), float(region.Transform.OffsetY()));
   const TileList pieces = schema.CalculateTiles(*tile, region.FinalArea, float(region.Transform.Angle()),
                                                 region.StartingPointOffset, position, false);
-  const Float2 size = schema.TileSize().ToMM();
 
   TilePacking packing{tile};
   if (pieces->empty()) {
@@ -55,32 +78,8 @@ TilePacking CountTiles(const Ref<const Tile>& tile, const TiledSurfaceRegion& re
     packing.TilesCount++;
     packing.WholeTiles += piece.IsWhole();
   }
-
-  constexpr double SquareFeetPerSquareMetre = 10.7639, MillimetresPerFoot = 304.8;
-  // For prices per metre or foot: the length of all laid tiles put end to end in a row as wide as a tile's shorter
-  // side.
-  const double length = area / std::min(size.X, size.Y);
-  switch (tile->Metadata->PriceUnit) {
-    case PriceUnits::Undefined:
-    case PriceUnits::Piece:
-    case PriceUnits::Set:
-    case PriceUnits::Board:
-      packing.Amount = packing.TilesCount;
-      return packing;
-    case PriceUnits::SqMeter:
-      packing.Amount = area / 1e6;
-      return packing;
-    case PriceUnits::SqFoot:
-      packing.Amount = area / 1e6 * SquareFeetPerSquareMetre;
-      return packing;
-    case PriceUnits::LinMeter:
-      packing.Amount = length / 1000;
-      return packing;
-    case PriceUnits::LinFoot:
-      packing.Amount = length / MillimetresPerFoot;
-      return packing;
-  }
-  throw ArgumentOutOfRangeError("PriceUnit");
+  packing.Amount = GetAmount(tile->Metadata->PriceUnit, packing.TilesCount, area, schema.TileSize().ToMM());
+  return packing;
 }
 
 std::vector<TilePacking> CountTiles(const std::vector<Ref<TiledSurfaceRegion>>& regions) {
