@@ -30,6 +30,7 @@ DeserializationResult DeserializeDocument(const Stream& data, IStorageProvider& 
 // The whole project file, decrypted. Raises a FormatError if it is too large.
 Bytes ReadFile(const Stream& data);
 
+// Not used by the planner:
 // A one-shot callback that can read further entries of the next file that is opened. It is cleared afterwards.
 inline std::function<void(const ProjectArchive&)> PreDeserializationComplete;
 

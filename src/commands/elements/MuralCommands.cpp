@@ -34,13 +34,6 @@ CreateCornerMuralCommand::CreateCornerMuralCommand(Room& room, const Ref<CornerM
                            New<Binding>(New<WallKnotBindingParent>(parentKnot), New<CornerMuralBindingChild>(mural))),
       NewCornerMural(mural) {}
 
-CreateFreeMuralCommand::CreateFreeMuralCommand(Room& room, const Area& shape, const BoxObjectPositionInfo& info,
-                                               Ref<const MuralMetadata> metadata, const CoordinateSpace2d& space)
-    : CreateFreeMuralCommand(room, PlacedAt(info, New<FreeMural>(std::move(metadata), shape, space))) {}
-
-CreateFreeMuralCommand::CreateFreeMuralCommand(Room& room, const Ref<FreeMural>& mural)
-    : CreateElementCommand(room, mural), NewFreeMural(mural) {}
-
 CreateSanitaryMuralCommand::CreateSanitaryMuralCommand(Room& room, const Area& outterShape, const Area& innerShape,
                                                        float muralSize, float segmentLength, float height,
                                                        bool cutCorners, const BoxObjectPositionInfo& info,
@@ -51,5 +44,12 @@ CreateSanitaryMuralCommand::CreateSanitaryMuralCommand(Room& room, const Area& o
 
 CreateSanitaryMuralCommand::CreateSanitaryMuralCommand(Room& room, const Ref<SanitaryMural>& mural)
     : CreateElementCommand(room, mural), NewSanitaryMural(mural) {}
+
+CreateFreeMuralCommand::CreateFreeMuralCommand(Room& room, const Area& shape, const BoxObjectPositionInfo& info,
+                                               Ref<const MuralMetadata> metadata, const CoordinateSpace2d& space)
+    : CreateFreeMuralCommand(room, PlacedAt(info, New<FreeMural>(std::move(metadata), shape, space))) {}
+
+CreateFreeMuralCommand::CreateFreeMuralCommand(Room& room, const Ref<FreeMural>& mural)
+    : CreateElementCommand(room, mural), NewFreeMural(mural) {}
 
 }  // namespace tessor

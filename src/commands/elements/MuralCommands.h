@@ -41,17 +41,6 @@ class CreateCornerMuralCommand : public CreateElementCommand<Mural> {
   CreateCornerMuralCommand(Room& room, const Ref<CornerMural>& mural, const Ref<WallKnot>& parentKnot);
 };
 
-class CreateFreeMuralCommand : public CreateElementCommand<Mural> {
- public:
-  CreateFreeMuralCommand(Room& room, const Area& shape, const BoxObjectPositionInfo& info,
-                         Ref<const MuralMetadata> metadata, const CoordinateSpace2d& space);
-
-  const Ref<FreeMural> NewFreeMural;
-
- private:
-  CreateFreeMuralCommand(Room& room, const Ref<FreeMural>& mural);
-};
-
 class CreateSanitaryMuralCommand : public CreateElementCommand<Mural> {
  public:
   CreateSanitaryMuralCommand(Room& room, const Area& outterShape, const Area& innerShape, float muralSize,
@@ -70,6 +59,18 @@ struct DeleteMuralCommand : DeleteElementCommand<Mural> {
 
 struct DeleteCornerMuralCommand : DeleteMuralCommand {
   using DeleteMuralCommand::DeleteMuralCommand;
+};
+
+// Not used by the planner:
+class CreateFreeMuralCommand : public CreateElementCommand<Mural> {
+ public:
+  CreateFreeMuralCommand(Room& room, const Area& shape, const BoxObjectPositionInfo& info,
+                         Ref<const MuralMetadata> metadata, const CoordinateSpace2d& space);
+
+  const Ref<FreeMural> NewFreeMural;
+
+ private:
+  CreateFreeMuralCommand(Room& room, const Ref<FreeMural>& mural);
 };
 
 }  // namespace tessor

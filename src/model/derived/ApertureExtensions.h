@@ -19,13 +19,12 @@ Float3 GetCenter(const Aperture& aperture);
 Angle TopViewGetAngle(const Aperture& aperture);
 Distance2Rectangle GetFrontalWallBounds(const Aperture& aperture);  // the width and the height, with a corner at (0, 0)
 
-// Resizes the aperture; its left edge stays in place.
-void SetScaleX(Aperture& aperture, Distance value);
-
 // Not used by the planner:
 // The same axes at an origin that is moved by delta.
 CoordinateSpace2d ShiftCoordinatSpaceByDelta(const CoordinateSpace2d& space, Float3 delta);
-// These resize the aperture. SetScaleY keeps the middle of its depth in place, and SetScaleZ its lower edge.
+// These resize the aperture. SetScaleX keeps its left edge in place, SetScaleY the middle of its depth, and SetScaleZ
+// its lower edge.
+void SetScaleX(Aperture& aperture, Distance value);
 void SetScaleY(Aperture& aperture, Distance value);
 void SetScaleZ(Aperture& aperture, Distance value);
 void SetScale(Aperture& aperture, Distance3 scale);

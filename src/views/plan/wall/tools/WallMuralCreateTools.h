@@ -13,6 +13,7 @@ class CornerMuralCreateBehavior : public FloorBehaviors::CornerMuralCreateBehavi
   std::vector<Float2> GetPreview(const WallKnot2& corner) const override;
 };
 
+// Not used by the planner:
 // The outline is drawn on the shown wall, from which the mural stands out.
 class FreeMuralCreateBehavior : public FloorBehaviors::FreeMuralCreateBehavior {
  public:
