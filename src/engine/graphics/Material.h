@@ -1,6 +1,5 @@
 #pragma once
 #include <map>
-#include <set>
 #include <string>
 #include <variant>
 
@@ -18,7 +17,6 @@ struct Material {
   std::string Shader;
   Float4 Colour{1, 1, 1, 1};
   Ref<Texture> MainTexture = {};  // null: plain white
-  std::set<std::string> Keywords = {};
   std::map<std::string, MaterialValue> Values = {};
 
   bool operator==(const Material&) const = default;

@@ -8,6 +8,7 @@
 #include "math/primitives/BoundingBoxN.h"
 #include "math/vectors/Float3Extensions.h"
 #include "model/derived/CeilingHelper.h"
+#include "model/derived/RoofBevelHelper.h"
 #include "model/derived/WallHelper.h"
 #include "model/elements/BoxObjectPositionInfo.h"
 #include "model/elements/ConstructionFace.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "model/derived/RoofBevelHelper.h"
+#include "model/derived/RoofSlope.h"
 
 namespace tessor {
 

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "Models.h"
 #include "engine/Stage.h"
 #include "engine/graphics/SceneDrawing.h"

@@ -10,7 +10,6 @@
 #include "model/settings/Settings.h"
 #include "views/ViewStage.h"
 #include "views/base/ZoomOffsetHelper.h"
-#include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/drawing/GridHelper.h"
 #include "views/drawing/ViewZoomOffsetHelper.h"
 

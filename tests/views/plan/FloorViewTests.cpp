@@ -8,7 +8,6 @@
 #include "model/settings/Settings.h"
 #include "model/tiling/Tilings.h"
 #include "views/base/Events.h"
-#include "views/drawing/FindShape.h"
 #include "views/plan/DescribeShapes.h"
 #include "views/plan/PlanStage.h"
 #include "views/plan/floor/FloorViewDrawingLayer.h"
