@@ -392,7 +392,7 @@ void ReadList(const Json& array, Ref<T> (*read)(const Json&), std::vector<Ref<T>
 void ReadWalls(const Json& object, Room& room, RoomElements& elements) {
   for (const auto& [key, wall] : Member(object, "walls").items()) {
     const std::optional<int> id = NumberText::ReadInt(key);
-    if (!id) throw FormatError("The number of a wall is none: " + key);
+    if (!id) throw FormatError("The room has a wall without a number: " + key);
     room.Walls.push_back(ReadWall(wall));
     elements.Add(*id, room.Walls.back());
   }

@@ -109,8 +109,8 @@ class InputTranslation {
     Float2 Pointer;
     double Time = -1;  // long ago
   } _lastClick;        // the last release of a button in a view
-  std::optional<Float2>
-      _pressOnText;  // where the current press began, if on an editable text; the tools don't know yet
+  // Where the current press began, if that was on an editable text. The tools don't know of such a press yet.
+  std::optional<Float2> _pressOnText;
   bool _isPressOnSelection = false;
   float _wheelFraction = 0;  // scrolling that doesn't add up to a whole notch yet
   bool _isTouchOfPanel = false;

@@ -8,13 +8,12 @@
 
 namespace tessor {
 
-// Remembers the element whose size was typed last: where it was before that and after each typed size, and what was
-// wanted of it there.
+// Remembers the sizes that were typed for one element, the last that got any. A new size changes what is wanted of the
+// element, and not what came of the sizes before: so a wrong one leaves nothing behind once the right one is typed.
 template <class Element, class Place, class Wanted = Place>
 class TypedSizes {
  public:
-  // What is wanted of the element, by which the next size is measured: so a wrong one leaves nothing behind once the
-  // right one is typed. Begins a new typing, with `start`, unless the element still is where the last one has put it.
+  // What is wanted of the element so far. That is `start` if something else than a typed size has put it where it is.
   Wanted ContinueTyping(const Ref<Element>& element, const Place& present, const Wanted& start) {
     const auto last = std::ranges::find(_typed.rbegin(), _typed.rend(), present, &Typed::first);
     if (_element.lock() == element && last != _typed.rend()) return last->second;
@@ -22,9 +21,10 @@ class TypedSizes {
     _typed = {{present, start}};
     return start;
   }
+  // Call after each typed size, with the place to which it has brought the element.
   void Add(const Place& place, const Wanted& wanted) { _typed.emplace_back(place, wanted); }
 
-  // For elements that need no more than the place before the typing began.
+  // These are for elements of which nothing is wanted but the place that they had before the first typed size.
   Place ContinueTyping(const Ref<Element>& element, const Place& present) {
     return ContinueTyping(element, present, present);
   }

@@ -71,7 +71,7 @@ class UiState : public PlannerServices {
   bool IsCreateModeToolActive = false;  // something is being drawn, placed or covered
   int CreateModeTools = 0;              // how many tools for that have been started so far
   Modifier HeldModifiers = Modifier::None;
-  // With the corners of the surfaces on which the areas lay.
+  // A place holds the corners of the surface, too: once they have changed, sizes that were typed before don't count.
   TypedSizes<SurfaceRegion, std::pair<RegionPlacement, std::vector<Float2>>> TypedAreas;
   tessor::TypedOpening TypedOpening;
   SavedProject Saved;                       // the stored project that the document belongs to

@@ -4,8 +4,8 @@
 #include "math/vectors/Angle.h"
 #include "model/settings/Tolerances.h"
 
-// Whether nobody could tell two values apart in the room. What is worked out anew, such as the middle of a wall,
-// differs from the value before in its last digits.
+// LooksSame tells whether nobody could see a difference between two values in the room. A value that is worked out
+// anew, such as the middle of a wall, differs from the one before in its last digits.
 namespace tessor {
 
 template <class T>

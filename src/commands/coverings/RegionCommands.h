@@ -69,7 +69,7 @@ struct BringRegionToFrontCommand : RegionStackCommand {
   BringRegionToFrontCommand(const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region);
 };
 
-// Where the tiles or the texture of a region start, and from what the tiles are laid.
+// Where the tiles or the texture of a region start, and what the tiles are laid from.
 struct RegionStart {
   explicit RegionStart(Distance2 offset) : Offset(offset) {}
   void Exchange(SurfaceRegion& region);
@@ -123,7 +123,7 @@ struct SetTiledRegionGroutCommand : SetValueCommand<Ref<const Grout>> {
                              Ref<const Grout> newGrout);
 };
 
-// A measure of how tiles are laid, and from what they lie with it.
+// A measure of how tiles are laid, such as their angle, and the SurfaceRegion::Start that goes with it.
 template <class T>
 struct TileMeasure {
   T Value;
@@ -134,8 +134,8 @@ bool LooksSame(const TileMeasure<T>& measure, const TileMeasure<T>& other) {
   return LooksSame(measure.Value, other.Value);
 }
 
-// Changes how the tiles of a region are laid. From what they lie is told anew by the next update. A bond changes
-// nothing about that, since it shifts rows along themselves.
+// Changes how the tiles of a region are laid, and takes away the region's Start, which the next update notes anew. The
+// banding has no such command: it shifts rows along themselves, which changes nothing about the Start.
 template <class T>
 struct SetLayingCommand : SetValueCommand<TileMeasure<T>> {
  protected:

@@ -34,7 +34,7 @@ void ForEachWallBackground(const Room& room, Change change) {
   }
 }
 
-// By the sides and corners of this place, people choose where tiles start.
+// The place at whose corners, sides and middle the user can let the tiles start.
 TilingPlace GetPlaceToStart(const Room& room, const Ref<ConstructionFace>& face, const SurfaceRegion& region) {
   const bool isBackground = face->BackgroundRegion.get() == &region;
   return isBackground ? Surfaces::GetPlaceOfBackground(Surfaces::GetSurface(room, face), *face)
@@ -59,9 +59,10 @@ std::optional<Distance2> GetChosenStart(const Room& room, const Ref<Construction
   return isFloor ? std::optional(present.StartingPointOffset) : std::nullopt;
 }
 
-// Where tiles that started at `start` do so once `former` points at which they could are at `next` ones. Along each
-// axis they go with the nearest point in line with their start: on a wall, they can stand on the floor and go on from
-// its joints. Where there is none, they stay.
+// Moves the start of tiles along with the points at which tiles can start, such as the corners of their place: each
+// point of `former` has moved to the one in `next`. Along each axis, the start follows the nearest point that is in
+// line with it, so that on a wall, tiles can stand on the floor and go on from its joints. Without such a point it
+// stays.
 Point2D FollowPoints(const Point2D& start, const std::vector<Point2D>& former, const std::vector<Point2D>& next) {
   Point2D moved = start;
   double nearestX = INFINITY, nearestY = INFINITY;
@@ -80,8 +81,8 @@ Point2D FollowPoints(const Point2D& start, const std::vector<Point2D>& former, c
   return moved;
 }
 
-// How a tile lies that replaces a single one, whatever the pattern of that is. Empty if the region takes the places of
-// more tiles than one, or of a larger or smaller one.
+// The schema with which the chosen tile lies exactly in the place of a single tile, whatever pattern that one belongs
+// to. Null if the region covers more than one tile, or one of another size.
 Ref<ITilingSchema> LayLikeSingleTile(const TiledSurfaceRegion& replaced, const SurfaceRegion& region,
                                      const ITilingSchema& chosen) {
   const Ref<BaseTilingSchema> present = GetSchema(replaced);
@@ -109,7 +110,7 @@ Ref<CompositeCommand> TilingHelper::CreateCoverCommand(ISelectionManager& select
   const Ref<CompositeCommand> commands = New<CompositeCommand>();
   for (const auto& [face, present, next] : coverings)
     commands->Add(New<ReplaceRegionCommand>(selectionManager, present, next, face, face->BackgroundRegion == present));
-  // Afterwards, since where tiles start depends on which faces are covered as one.
+  // These commands run last, since where tiles start depends on which faces are covered as one by then.
   for (const auto& [face, present, next] : coverings) {
     if (const std::optional<Distance2> start = GetChosenStart(room, face, *present, *next))
       next->StartingPointOffset = *start;
@@ -141,7 +142,7 @@ Distance2 TilingHelper::GetStartInShape(const Room& room, const Ref<Construction
   const Ref<BaseTilingSchema> present = GetSchema(region);
   const TilingPlace withDoorways = GetTilingPlace(region);
   const Point2D start = PatternToFace(withDoorways, {}).Transform(Point2D());
-  // Other joints alone don't take tiles to those of a floor that was tiled after them.
+  // If only the joints change, the tiles don't move to the joints of a floor that was tiled after them.
   const bool isUsual = !next.HasSameFirstTile(*present) && HasUsualStart(room, region, face);
   std::vector<Point2D> formerPoints{isUsual ? start : GetUsualStart(room, region, face, *present)};
   std::vector<Point2D> nextPoints{GetUsualStart(room, region, face, next)};

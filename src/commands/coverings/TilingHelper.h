@@ -27,8 +27,8 @@ struct Target {
 // room means the inside of that wall.
 Target GetTarget(const Room& room, const Ref<SurfaceRegion>& region, const Ref<ConstructionFace>& face);
 
-// What is covered as one is changed as one: calls `change` with a region and its face and, if that is the background,
-// before with all others of its surface.
+// Calls `change` with a region and its face. If that is the background, the backgrounds of all other faces that are
+// covered as one with it come first.
 template <class T, class Change>
 void ForEachOfSurface(const Room& room, const Ref<ConstructionFace>& face, const Ref<T>& region, Change change) {
   if (region == face->BackgroundRegion)
@@ -38,7 +38,8 @@ void ForEachOfSurface(const Room& room, const Ref<ConstructionFace>& face, const
   change(face, region);  // last, since that leaves it selected
 }
 
-// One command for each region of the surface. Where tiles start needs none: the update pass aligns those of a surface.
+// Makes one command for each region of the surface. Not for changing where tiles start: the update pass aligns those of
+// a surface by itself.
 template <class T, class MakeCommand>
 Ref<CompositeCommand> ChangeSurface(const Room& room, const Ref<ConstructionFace>& face, const Ref<T>& region,
                                     MakeCommand makeCommand) {
@@ -80,8 +81,8 @@ bool IsRegionBackground(const Room& room, const SurfaceRegion& region);
 // keeps its angle, joints and banding, and only the tile changes.
 Ref<ITilingSchema> ReplaceSchema(const Ref<ITilingSchema>& present, const Ref<ITilingSchema>& next);
 
-// How tiles that the user has chosen are laid in a region: like those that they replace. In a drawn area, these can be
-// those below it.
+// The schema with which the user's chosen tiles are laid in the target: like the tiles that they replace, or like those
+// on which the area was drawn if they fit into their places. Otherwise it is `chosen` itself.
 Ref<ITilingSchema> GetSchemaFor(const Room& room, const Target& target, const Ref<ITilingSchema>& chosen);
 
 // These three pass a change on to all that was covered with the same tiles, grout or material, except the floor and the

@@ -22,7 +22,7 @@ struct SidebrowserSortingConfiguration {
 // resource "settings"; an environment variable overrides each, such as TESSOR_SERVICE_URL for "serviceUrl".
 struct Deployment {
   // Call once at start-up. Fills `Current`, passes the cipher and e-mail keys to `Settings` and the laser meters'
-  // device files to the platform layer. A mistake in the settings raises an error.
+  // device files to the platform layer. Settings that can't be read raise an error.
   static void Apply();
   static Deployment Current;
 

@@ -27,8 +27,8 @@ struct RegionPlacement {
   bool operator==(const RegionPlacement& other) const { return Transform == other.Transform; }
 };
 
-// At what a surface or a part of it can end. The shell is the walls, the roof slopes, the floor and the ceiling. A seam
-// is where two faces of the surface meet, as those of two walls in line do.
+// What a surface, or a part of it, can end at. The shell is the walls, the roof slopes, the floor and the ceiling. A
+// seam is where two faces of the surface meet, as those of two walls in line do.
 enum SurfaceEnd : size_t { AtShell, AtSeams, AtOpenings, AtBlocks };
 
 // The straight edges of a surface in the face's plane, for each SurfaceEnd: first as if nothing lay on it or before it,
@@ -39,7 +39,7 @@ using SurfaceEdges = std::array<std::vector<LineSegment>, 4>;
 struct FormerPlace {
   RegionPlacement Placement;
   SurfaceEdges Edges;
-  // For the left, right, upper and lower side of the region, at what it was put; none for a side that ends anywhere.
+  // What the left, right, upper and lower side of the region were put at; nothing for a side that ends anywhere.
   std::array<std::optional<SurfaceEnd>, 4> Holds = {};
   std::optional<LaidTiles> Below = {};  // the tiles below the region, if it cuts none of them
   // Where it lay before the first of the measures that were corrected since it was drawn or anything was moved by hand.
@@ -51,7 +51,7 @@ struct FormerPlace {
 struct SurfaceRegion : IPickableItem, RegionPlacement {
   Area FinalArea;                 // what is seen of it, and so is tiled and counted; written by the update pass
   Distance2 StartingPointOffset;  // of the tiling or texture, in the region's own axes
-  // From what the tiles are laid: see TileStarts. Files and copies don't have it, and whoever lays or moves the tiles
+  // What the tiles are laid from: see TileStarts. Files and copies don't have it, and whoever lays or moves the tiles
   // takes it away, so that the next update tells it anew.
   std::optional<TileStart> Start;
   // The places that a drawn area has had while its surface changed, the last one at the end: see DrawnAreas. Files and

@@ -32,7 +32,7 @@ struct TiledSurface {
   Point2D RegionPosition;  // a region's StartingPointOffset counts from here
 };
 
-// From what the tiles of a region are laid, and how far from it.
+// What the tiles of a region are laid from, and how far from it.
 struct TileStart {
   // Where the tiles started on a surface.
   struct Place {
