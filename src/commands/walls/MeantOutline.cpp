@@ -28,7 +28,6 @@ constexpr double WholeLength = 0.5;
 // So many times as much: somebody has looked at it again. If cheaper, it changes in place of others; if dearer, rooms
 // lean or stay open whose lengths were all measured again, each a little wrong.
 constexpr double CorrectedLength = 2;
-constexpr double LengthOfRest = 0.02;  // nobody knows it
 
 // Each mm by which a clicked end lies beside its place, up to a step of the grid and beyond it. It never costs more
 // than if the length had been typed. If cheaper, rooms close where a jog is missing; if dearer, typed lengths change in
@@ -71,6 +70,11 @@ constexpr double MoreFollow = 20;
 // Nothing can follow, so a length was mistyped. If cheaper, right lengths are refused; if dearer, wrong ones are taken.
 constexpr double Mistyped = 250;
 
+// Each mm of the wall that a button drew, if the last one was drawn anew with another length: nobody has told how long
+// it is, so it follows. But more walls may be wanted in place of the former one. If cheaper, rooms get smaller where a
+// niche is to come; if dearer, a piece in line fills what a misread length has left.
+constexpr double LengthOfRest = 0.01;
+
 // Each metre of walls that move. It only decides between equals.
 constexpr double Moving = 0.05;
 
@@ -92,7 +96,8 @@ struct Sketch {
   double ShareDrawnFree = 0;   // of the sides beside such a one, the part that was drawn without right angles, too
   bool HasRightAngles = true;  // for a missing wall
   bool IsAnyTyped = false, IsAnyFree = false;
-  size_t Begun = 0;  // the side with which drawing began
+  size_t Begun = 0;         // the side with which drawing began
+  bool IsLastAnew = false;  // the one that was drawn last only ends too early or too late
 };
 
 // The direction to which most sides are nearly parallel or square. People draw along the window, so it is that if it
@@ -138,6 +143,8 @@ Sketch Understand(const std::vector<DrawnSide>& drawn, bool beganAtEnd, bool has
     sketch.LooksSquare.push_back(looksSquare);
     sketch.Meant.push_back({looksSquare ? MakeSquare(side.Way, sketch.Axis) : side.Way});
   }
+  const Vector last = beganAtEnd ? sketch.Meant.front().Way : sketch.Meant.back().Way;
+  sketch.IsLastAnew = std::abs(Cross(GetDirection(last), OutlineFit::GetGap(sketch.Meant))) < InLine;
   return sketch;
 }
 
@@ -146,7 +153,6 @@ double Square(double value) { return value * value; }
 double GetPriceOfLength(const Sketch& sketch, size_t side, Vector after, bool isComplete) {
   const double before = std::abs(sketch.Meant[side].Way), change = std::abs(after) - before;
   const double misread = std::abs(change) * cost::Length * (1 + cost::WholeLength * std::abs(change) / before);
-  if (sketch.Drawn[side].IsRest) return std::abs(change) * cost::LengthOfRest;
   if (sketch.Drawn[side].IsCorrected) return misread * cost::CorrectedLength;
   if (side != sketch.Begun || change > 0 || !isComplete) return misread;
   return std::min(misread, sketch.IsAnyFree ? cost::BegunBeyondOrLeaning : cost::BegunBeyond);
@@ -165,6 +171,11 @@ double GetPriceToLean(const Sketch& sketch, double turn) {
   return sketch.ShareDrawnFree * cost::Leaning * Square(turn / cost::LeansByMuch);
 }
 
+double GetPriceOfRest(Vector before, Vector after) {
+  return cost::MoreFollow + std::abs(std::abs(after) - std::abs(before)) * cost::LengthOfRest +
+         GetPriceOfPointing(before, after);
+}
+
 double GetPriceOfSides(const Sketch& sketch, const Sides& closed) {
   const bool isComplete = closed.size() == sketch.Drawn.size();
   double sum = 0;
@@ -172,10 +183,13 @@ double GetPriceOfSides(const Sketch& sketch, const Sides& closed) {
   for (size_t i = 0; i < sketch.Drawn.size(); i++) {
     const Vector before = sketch.Meant[i].Way, after = closed[i].Way;
     if (std::abs(after - before) < Tolerances::Rounding) continue;
-    if (!sketch.Drawn[i].IsTyped && !sketch.Drawn[i].IsRest) {
+    if (!sketch.Drawn[i].IsTyped) {
       const double length = GetPriceOfLength(sketch, i, after, isComplete),
                    beside = std::abs(Cross(GetDirection(before), after));
-      sum += std::min(GetPriceOfClick(sketch, std::abs(after - before)), length + beside * cost::Length);
+      const double asClicked =
+          std::min(GetPriceOfClick(sketch, std::abs(after - before)), length + beside * cost::Length);
+      const bool follows = sketch.Drawn[i].IsRest && isComplete && sketch.IsLastAnew;
+      sum += follows ? std::min(asClicked, GetPriceOfRest(before, after)) : asClicked;
       continue;
     }
     sum += GetPriceOfLength(sketch, i, after, isComplete);
