@@ -63,7 +63,8 @@ std::optional<double> FindFirstOfWholeColumns(const Room& room, const SurfaceReg
   const double first = tiles.GetKeyPoint(KeyPoint::BottomLeft, place).X,
                last = tiles.GetKeyPoint(KeyPoint::BottomRight, place).X;
   const double joint = tiles.JointWidth().ToMM(), rest = std::remainder(last - first, GetColumnWidth(tiles) + joint);
-  return std::abs(rest) < joint + Tolerances::Touching ? std::optional(first) : std::nullopt;
+  const double most = joint + Tolerances::Touching, gaps = 2 * tiles.OutsideDistance().ToMM();  // cut the last column
+  return -most - gaps < rest && rest < most ? std::optional(first) : std::nullopt;
 }
 
 bool WereLaidBeforeFloor(const SurfaceRegion& region, const ConstructionFace& face) {

@@ -164,13 +164,17 @@ Moved GetMoved(const std::vector<Part>& parts, const Sides& sides, size_t fixed)
   return moved;
 }
 
+bool DoesOppositeChange(const std::vector<Part>& parts, const Sides& sides) {
+  for (size_t i = 0; i < parts.size(); i++)
+    if (parts[i].IsOpposite && GetsAnotherLength(parts[i], sides[i].Way)) return true;
+  return false;
+}
+
 // Finds the place for the outline at which the fewest walls leave what stands at them, and the whole price.
 Settlement Rate(const Draft& draft, const Sides& sides, double gap) {
   const std::vector<Part>& parts = draft.Parts;
   const Moved first = GetMoved(parts, sides, 0);
-  bool doesOppositeChange = false;
-  for (size_t i = 0; i < parts.size(); i++)
-    doesOppositeChange |= parts[i].IsOpposite && GetsAnotherLength(parts[i], sides[i].Way);
+  const bool doesOppositeChange = DoesOppositeChange(parts, sides);
   const auto getPrice = [&](const Moved& moved) {
     return moved.Occupied * price::LeavingThings + (doesOppositeChange ? moved : first).All * price::Moving;
   };

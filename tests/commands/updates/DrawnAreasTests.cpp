@@ -487,6 +487,18 @@ TEST(DrawnAreas, KeepTheirTilesInLine) {
   expectInLine("the former length");
 }
 
+// Only the strip has been there before.
+TEST(DrawnAreas, GoBackTogether) {
+  FurnishedRoom room;
+  const auto strip = room.Draw({3600, 3700, 0, 2000});
+  room.Edit(room.MoveShaft(-50));
+  EXPECT_EQ(room.Read(*strip), (Sides{3550, 3650, 0, 2000}));
+  const auto beside = room.Draw({3000, 3550, 0, 2000});
+  room.Edit(room.MoveShaft(50));
+  EXPECT_EQ(room.Read(*strip), (Sides{3600, 3700, 0, 2000}));
+  EXPECT_EQ(room.Read(*beside), (Sides{3000, 3600, 0, 2000}));
+}
+
 TEST(DrawnAreas, StayOnTheJointsOfTheTilesThatTheyReplace) {
   FurnishedRoom room;
   room.Tile();
