@@ -473,8 +473,11 @@ bool Move(const CoveredFace& face, const CorrectedSide* side) {
   for (size_t i = 0; i < areas.size(); i++) {
     isMoved |= before[i] != std::pair(areas[i]->Transform, areas[i]->StartingPointOffset);
     next[i].Placement = *areas[i];
-    // An area that went to the nearest joints is no longer as far from its origin as the tiles from theirs.
-    if (changed.IsRearranged && !LiesOnTilesAsBefore(changed.From[i], changed.GetTilesBelow(i))) next[i].Origin.reset();
+    // An area that went to the nearest joints is no longer as far from its origin as the tiles from theirs. And from an
+    // origin at which it cut tiles, it can't go with them.
+    const SurfaceRegion& below = changed.GetTilesBelow(i);
+    const bool cutTiles = !changed.From[i].Below && GetSchema(below);
+    if (changed.IsRearranged && (cutTiles || !LiesOnTilesAsBefore(changed.From[i], below))) next[i].Origin.reset();
     Remember(areas[i]->FormerPlaces, std::move(next[i]));
   }
   return isMoved;

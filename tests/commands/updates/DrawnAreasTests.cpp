@@ -515,7 +515,23 @@ TEST(DrawnAreas, StayOnTheJointsOfTheTilesThatTheyReplace) {
   EXPECT_EQ(room.Read(*top), (Sides{1900, 3700, 2400, 2530})) << "no border, though it is as narrow";
 }
 
-// Two areas meet at the joint of two walls in line, which is a corner once it is dragged aside.
+// While a niche is drawn, a length is typed.
+TEST(DrawnAreas, GoWithTheirTilesAfterANicheWasUndone) {
+  FurnishedRoom room;
+  const Ref<ConstructionFace> floor = room.Room->Floor->Face;
+  room.Cover(floor, floor->BackgroundRegion, MakeSchema(200, 200));
+  room.Cover(room.Wall()->FrontFace, room.Face().BackgroundRegion, MakeSchema(200, 100));
+  const auto mosaic = room.Lay({2100, 2300, 1200, 1300}, MakeSchema(50, 50));
+  room.Edit(New<DeleteWallCommand>(*room.Room, room.Room->Walls.back()));
+  const std::array corners{Mm(0, 3000), Mm(0, 2000), Mm(-330, 2000), Mm(-330, 900), Mm(0, 900), Mm(0, 0)};
+  for (size_t i = 1; i < corners.size(); i++)
+    room.Edit(New<CreateAttachedWallCommand>(*room.Room, corners[i - 1], corners[i], Distance::FromMM(100), false));
+  room.Edit(room.SetLength(4010));
+  for (size_t i = 0; i <= corners.size(); i++) room.Undo();
+  room.Edit(room.SetLength(4180));
+  EXPECT_EQ(room.Read(*mosaic), (Sides{2190, 2390, 1200, 1300}));
+}
+
 // A forgotten niche is drawn in the wall on the left. So the floor has another middle, where its tiles start, and
 // those of the wall go along with them.
 TEST(DrawnAreas, GoToTheNearestJointsWhenWallsAreDrawnAnew) {
@@ -551,6 +567,7 @@ TEST(DrawnAreas, GoToTheNearestJointsWhenWallsAreDrawnAnew) {
   }
 }
 
+// Two areas meet at the joint of two walls in line, which is a corner once it is dragged aside.
 TEST(DrawnAreas, MeetAtAJointOfWallsThatIsDragged) {
   for (const Float2 joint : {Float2(2060, 0), Float2(2060, 50), Float2(1700, -300)}) {
     RoomStage room;

@@ -25,7 +25,7 @@ Area CutToFreeFloor(Area outline, Distance height, const Room& room) {
   for (const Ref<Mural>& mural : room.Murals)
     if (mural->Position->Location.Z - mural->Position->Scale.Z / 2 < height)
       outline.Subtract(MuralHelper::GetFloorViewDrawableArea(*mural));
-  return outline;
+  return Geom2D::AreaTools::RemoveHairlines(outline, 0.1);  // rounding leaves some along murals in line
 }
 
 // Builds the casing that the catalogue describes around an object, stretched as much as the object was resized. It
