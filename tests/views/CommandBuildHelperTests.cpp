@@ -282,6 +282,19 @@ TEST_F(TypedWallLengths, ChangeWhatWasOnlyDraggedFirst) {
     EXPECT_TRUE(walls[i]->StartKnot->Location.ToMM().EpsilonEquals(corners[i], 0.1f)) << i;
 }
 
+// A chimney gets deeper, and then the room gets longer.
+TEST_F(TypedWallLengths, ChangeTogetherWithTheOneOpposite) {
+  Planner.Document->Room = New<Room>(Distance::FromMM(2500));
+  const auto walls = AddWalls(
+      Planner.Room(), {{0, 0}, {1500, 0}, {1500, 400}, {2100, 400}, {2100, 0}, {3500, 0}, {3500, 2800}, {0, 2800}},
+      Outline::Closed);
+  TypeLengths(walls);
+  EXPECT_EQ(TypeAndListen(walls[1], 600), "");
+  EXPECT_EQ(TypeAndListen(walls[5], 2900), "");
+  const float lengths[] = {1500, 600, 600, 600, 1400, 2900, 3500, 2900};
+  for (size_t i = 0; i < walls.size(); i++) EXPECT_NEAR(WallExtensions::Length(*walls[i]).ToMM(), lengths[i], 1) << i;
+}
+
 // The upper side consists of three walls. Whatever the lower one becomes, one of them has to follow.
 TEST_F(TypedWallLengths, AreToldEachTimeTheyChange) {
   UseTextsOf("English");

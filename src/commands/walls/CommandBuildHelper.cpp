@@ -54,13 +54,20 @@ bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& 
   Room& room = framework.Room();
   const auto correction = FindCorrection(room, wall, length, orthogonal);
   if (!correction) return false;
-  const auto& [places, needless] = *correction;
+  const auto& [places, needless, follower] = *correction;
   const bool isClosed = RoomExtensions::IsClosed(room);
   UndoStep step(*framework.CommandsAcceptor);
   if (needless) step.Do(WallDeleteCommandMaker::CreateWallDeleteCommand(needless, room));
   step.Do(GivingWay::MakeFittingCommand(room, places, isClosed));
   const WallMeasure measure = MakeMeasure(*wall, length, isClosed, orthogonal);
   step.Do(New<SetWallMeasureCommand>(wall, measure));
+  // It hasn't given way, so it doesn't come back.
+  if (follower && follower->Measure) {
+    WallMeasure meant = *follower->Measure;
+    meant.Length = meant.Present;
+    meant.HasGivenWay = false;
+    step.Do(New<SetWallMeasureCommand>(follower, meant));
+  }
   if (needless) {
     const auto ends = GetOpenEnds(room);
     step.Do(New<JoinKnotsCommand>(room, ends[0], ends[1], ends[0]->Location));

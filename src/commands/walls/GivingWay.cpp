@@ -147,7 +147,8 @@ std::vector<GivingWay::Correction> GivingWay::FindCorrections(const Room& room, 
     const Ref<Wall> needless = way.Gone ? walls[*way.Gone] : nullptr;
     Walls others = walls;
     std::erase(others, needless);
-    Correction correction{PlaceWalls(others, way.Sides, way.Fixed, way.Start), needless};
+    Correction correction{PlaceWalls(others, way.Sides, way.Fixed, way.Start), needless,
+                          way.Follower ? others[*way.Follower] : nullptr};
     for (size_t i = 0; i < others.size(); i++) correction.Places[i].Turned = Angle::FromRadians(float(way.Turns[i]));
     return correction;
   });

@@ -164,22 +164,23 @@ Moved GetMoved(const std::vector<Part>& parts, const Sides& sides, size_t fixed)
   return moved;
 }
 
-bool DoesOppositeChange(const std::vector<Part>& parts, const Sides& sides) {
+// The side opposite the told one, if it gets another length, too.
+std::optional<size_t> FindFollower(const std::vector<Part>& parts, const Sides& sides) {
   for (size_t i = 0; i < parts.size(); i++)
-    if (parts[i].IsOpposite && GetsAnotherLength(parts[i], sides[i].Way)) return true;
-  return false;
+    if (parts[i].IsOpposite && GetsAnotherLength(parts[i], sides[i].Way)) return i;
+  return {};
 }
 
 // Finds the place for the outline at which the fewest walls leave what stands at them, and the whole price.
 Settlement Rate(const Draft& draft, const Sides& sides, double gap) {
   const std::vector<Part>& parts = draft.Parts;
   const Moved first = GetMoved(parts, sides, 0);
-  const bool doesOppositeChange = DoesOppositeChange(parts, sides);
+  const std::optional<size_t> follower = FindFollower(parts, sides);
   const auto getPrice = [&](const Moved& moved) {
-    return moved.Occupied * price::LeavingThings + (doesOppositeChange ? moved : first).All * price::Moving;
+    return moved.Occupied * price::LeavingThings + (follower ? moved : first).All * price::Moving;
   };
-  Settlement best{.Sides = sides, .Gone = draft.Gone, .Price = getPrice(first)};
-  for (size_t fixed = 1; fixed < parts.size() && (first.Occupied > 0 || doesOppositeChange); fixed++)
+  Settlement best{.Sides = sides, .Gone = draft.Gone, .Follower = follower, .Price = getPrice(first)};
+  for (size_t fixed = 1; fixed < parts.size() && (first.Occupied > 0 || follower); fixed++)
     if (const double moving = getPrice(GetMoved(parts, sides, fixed));
         moving < best.Price - Unchanged * price::Moving) {
       best.Price = moving;

@@ -27,6 +27,7 @@ struct Settlement {
   OutlineFit::Sides Sides;         // without the one that goes
   std::vector<double> Turns = {};  // the angle by which each of them pays
   std::optional<size_t> Gone;      // this side goes, which only a misread length has left
+  std::optional<size_t> Follower;  // this one of the sides, opposite the first one, gets another size with it
   size_t Fixed = 0;                // this one of the sides starts at `Start`
   OutlineFit::Vector Start = {};
   double Price = 0;
