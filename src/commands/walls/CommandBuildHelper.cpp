@@ -61,9 +61,9 @@ bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& 
   step.Do(GivingWay::MakeFittingCommand(room, places, isClosed));
   const WallMeasure measure = MakeMeasure(*wall, length, isClosed, orthogonal);
   step.Do(New<SetWallMeasureCommand>(wall, measure));
-  // It hasn't given way, so it doesn't come back.
-  if (follower && follower->Measure) {
-    WallMeasure meant = *follower->Measure;
+  // The wall opposite is meant to be as long from now on. So it doesn't come back like one that has given way.
+  if (follower) {
+    WallMeasure meant = GivingWay::GetMeasure(*follower);
     meant.Length = meant.Present;
     meant.HasGivenWay = false;
     step.Do(New<SetWallMeasureCommand>(follower, meant));
