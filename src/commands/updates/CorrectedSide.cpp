@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 #include <optional>
+#include <tuple>
 
 #include "math/primitives/BoundingBoxN.h"
 #include "model/derived/RegionFrame.h"
@@ -45,20 +45,19 @@ std::vector<LineSegment> FindEdgesAt(const RegionFrame& area, Float2 direction, 
   return edges;
 }
 
-// From where to where an upright edge reaches, above the floor. What reaches the ceiling still does if that is raised.
-Range<float> GetHeights(const LineSegment& edge, const BoundingBoxN<Float2>& side) {
+// From where to where an upright edge reaches, above the floor and up to `ceiling`.
+Range<float> GetHeights(const LineSegment& edge, const BoundingBoxN<Float2>& side, float ceiling) {
   const auto [upper, lower] = std::minmax({edge.Start.Y, edge.End.Y});  // places on a face run down
-  const bool isAtCeiling = Touch(upper, side.Minimum.Y);
-  return {side.Maximum.Y - lower, isAtCeiling ? std::numeric_limits<float>::max() : side.Maximum.Y - upper};
+  return {side.Maximum.Y - lower, std::min(side.Maximum.Y - upper, ceiling)};
 }
 
 // Where the openings or blocks of some height begin and end along the side, one after the other. An end is empty if it
 // isn't seen, as in a corner or beside a higher block.
 std::vector<std::optional<float>> FindEnds(const Range<float>& heights, std::vector<LineSegment> edges,
-                                           const BoundingBoxN<Float2>& side) {
+                                           const BoundingBoxN<Float2>& side, float ceiling) {
   const auto isLast = [](const LineSegment& other) { return other.Start.Y < other.End.Y; };
   std::erase_if(edges, [&](const LineSegment& other) {
-    const Range<float> others = GetHeights(other, side);
+    const Range<float> others = GetHeights(other, side, ceiling);
     return !Touch(heights.Min, others.Min) || !Touch(heights.Max, others.Max) || Touch(other.Start.X, side.Minimum.X) ||
            Touch(other.Start.X, side.Maximum.X);
   });
@@ -75,15 +74,18 @@ std::vector<std::optional<float>> FindEnds(const Range<float>& heights, std::vec
   return ends;
 }
 
-// How far an edge has moved along the side. Openings and blocks that are equally high keep their order.
+// How far an edge has moved along the side. Empty if it isn't seen, and `lastMove` if it can't be found any more.
+// Openings and blocks that are equally high keep their order. They are compared below the lower one of both ceilings,
+// so that a corrected height hides none.
 std::optional<float> FindMove(const LineSegment& edge, const SurfaceEdges& before, const SurfaceEdges& present,
-                              SurfaceEnd kind) {
-  const BoundingBoxN<Float2> side = GetBounds(before);
-  const Range<float> heights = GetHeights(edge, side);
-  const auto former = FindEnds(heights, before[kind], side),
-             ends = FindEnds(heights, present[kind], GetBounds(present));
+                              SurfaceEnd kind, float lastMove) {
+  const BoundingBoxN<Float2> side = GetBounds(before), presentSide = GetBounds(present);
+  const float ceiling = std::min(side.GetDimensions().Y, presentSide.GetDimensions().Y);
+  const Range<float> heights = GetHeights(edge, side, ceiling);
+  const auto former = FindEnds(heights, before[kind], side, ceiling),
+             ends = FindEnds(heights, present[kind], presentSide, ceiling);
   const auto was = std::ranges::find(former, edge.Start.X - side.Minimum.X);
-  if (was == former.end() || former.size() != ends.size()) return {};
+  if (was == former.end() || former.size() != ends.size()) return lastMove;
   const std::optional<float> is = ends[was - former.begin()];
   return is ? std::optional(*is - **was) : std::nullopt;
 }
@@ -91,7 +93,7 @@ std::optional<float> FindMove(const LineSegment& edge, const SurfaceEdges& befor
 PlacesAlong FindPlaces(const std::vector<CorrectedSide::Area>& areas) {
   std::vector<PlacesAlong::Known> known, seams;
   std::vector<PlacesAlong::Covered> covered;
-  for (const auto& [before, present, moves] : areas) {
+  for (const auto& [before, present, last, moves] : areas) {
     const BoundingBoxN<Float2> was = GetBounds(before->Edges), is = GetBounds(*present);
     if (known.empty()) known = {{0, 0}, {was.GetDimensions().X, is.GetDimensions().X}};
     const RegionFrame frame = GetFrame(*before);
@@ -101,10 +103,13 @@ PlacesAlong FindPlaces(const std::vector<CorrectedSide::Area>& areas) {
     for (const auto& [place, move] : {std::pair(start.X, moves[0]), {end.X, moves[1]}})
       if (move) known.push_back({place, place + *move - (is.Minimum.X - was.Minimum.X)});
     for (const SurfaceEnd kind : {AtSeams, AtOpenings, AtBlocks})
-      for (const auto& [direction, place] : {std::pair(-Float2::UnitX(), start.X), {Float2::UnitX(), end.X}})
+      for (const auto& [direction, place, lastPlace] :
+           {std::tuple(-Float2::UnitX(), start.X, last.Min), {Float2::UnitX(), end.X, last.Max}}) {
+        const float lastMove = std::clamp(lastPlace, is.Minimum.X, is.Maximum.X) - is.Minimum.X - place;
         for (const LineSegment& edge : FindEdgesAt(frame, direction, before->Edges[kind]))
-          if (const auto move = FindMove(edge, before->Edges, *present, kind))
+          if (const auto move = FindMove(edge, before->Edges, *present, kind, lastMove))
             (kind == AtSeams ? seams : known).push_back({place, place + *move});
+      }
   }
   return PlacesAlong(known, seams, covered);
 }

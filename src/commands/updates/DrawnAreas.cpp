@@ -410,6 +410,13 @@ struct ChangedAreas {
   std::vector<MovedFrame> Frames;
 };
 
+// Where an area would begin and end along its face if it stayed in its place in the room.
+Range<float> GetPlacesInRoom(const FormerPlace& last, const TiledSurface& face) {
+  const Geom2D::Rectangle2D bounds = last.Placement.OriginalArea.GetBounds();
+  const float move = face.Plane && last.Plane ? face.Plane->Project(last.Plane->OriginNative).X : 0;
+  return {float(bounds.MinX()) + move, float(bounds.MaxX()) + move};
+}
+
 // The lowest areas are placed first. `lowest` is the side by which they were: then others can go with their tiles, but
 // never push them.
 CorrectedSide Measure(const std::vector<CoveredFace>& plane, const CorrectedSide* lowest) {
@@ -417,7 +424,8 @@ CorrectedSide Measure(const std::vector<CoveredFace>& plane, const CorrectedSide
   for (const CoveredFace& face : plane) {
     const ChangedAreas changed(face, true);
     for (size_t i = 0; i < face.Areas.size(); i++) {
-      CorrectedSide::Area area{face.Areas[i]->FormerPlaces.back().Origin.get(), &face.Edges.Present};
+      const FormerPlace& last = face.Areas[i]->FormerPlaces.back();
+      CorrectedSide::Area area{last.Origin.get(), &face.Edges.Present, GetPlacesInRoom(last, face.Surface)};
       const bool isLowest = !changed.Below[i];
       if (isLowest && lowest)
         area.Moves = {-lowest->GetMove(area, -Float2::UnitX()), lowest->GetMove(area, Float2::UnitX())};
@@ -473,6 +481,7 @@ bool Move(const CoveredFace& face, const CorrectedSide* side) {
   for (size_t i = 0; i < areas.size(); i++) {
     isMoved |= before[i] != std::pair(areas[i]->Transform, areas[i]->StartingPointOffset);
     next[i].Placement = *areas[i];
+    next[i].Plane = face.Surface.Plane;
     // An area that went to the nearest joints is no longer as far from its origin as the tiles from theirs. And from an
     // origin at which it cut tiles, it can't go with them.
     const SurfaceRegion& below = changed.GetTilesBelow(i);

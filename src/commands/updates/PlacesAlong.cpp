@@ -86,15 +86,20 @@ void ShareOut(float growth, std::vector<Strip>& strips) {
 }  // namespace
 
 PlacesAlong::PlacesAlong(const std::vector<Known>& known, const std::vector<Known>& seams, std::vector<Covered> areas) {
-  for (const auto& [was, is] : known) {
-    const auto next = std::ranges::find_if(_moved, [&](const Moved& other) { return other.Place > was; });
+  // Returns whether the place is a new one: each area that ends there names it.
+  const auto add = [](const Known& place, std::vector<Moved>& places) {
+    const float was = place.Was;
+    const auto next = std::ranges::find_if(places, [&](const Moved& other) { return other.Place > was; });
     const bool isBetween =
-        next != _moved.begin() && next != _moved.end() && !Meet(std::prev(next)->Place, was) && !Meet(next->Place, was);
-    if (_moved.size() < 2 || isBetween) _moved.insert(next, {was, is - was});
-  }
-  const std::vector<Moved> fixed = _moved;
-  for (const auto& [was, is] : seams)
-    if (Join(areas, was)) _moved.push_back({was, is - was});
+        next != places.begin() && next != places.end() && !Meet(std::prev(next)->Place, was) && !Meet(next->Place, was);
+    const bool isNew = places.size() < 2 || isBetween;
+    if (isNew) places.insert(next, {was, place.Is - was});
+    return isNew;
+  };
+  for (const Known& place : known) add(place, _moved);
+  std::vector<Moved> fixed = _moved;
+  for (const Known& seam : seams)
+    if (add(seam, _moved) && !Join(areas, seam.Was)) add(seam, fixed);
   for (size_t i = 1; i < fixed.size(); i++) {
     std::vector<Strip> strips = Divide(fixed[i - 1].Place, fixed[i].Place, areas);
     ShareOut(fixed[i].By - fixed[i - 1].By, strips);

@@ -9,12 +9,12 @@ namespace tessor {
 // corner.
 //
 // Some of them are known: the corners, the edges of openings and blocks at which an area ends, and the ends of areas
-// that take the places of whole tiles of the wall. Between two of them, one strip takes all the growth, so that nothing
-// parts or overlaps that touched: where areas reach least high, which is bare wall if there is any; of several such
-// places the last one, since people measure from the start of the wall. Within such a place, it is where even the
-// narrowest area is widest: what is small keeps its size, be it a shower beside tiles of its height, a decor on them or
-// tiles below a border. Tiles that would vanish leave the rest to the next strip, but bare wall doesn't: what was put
-// at nothing stays.
+// that take the places of whole tiles of the wall. So is the seam between two walls in line, unless areas go on there.
+// Between two known places, one strip takes all the growth, so that nothing parts or overlaps that touched: where areas
+// reach least high, which is bare wall if there is any; of several such places the last one, since people measure from
+// the start of the wall. Within such a place, it is where even the narrowest area is widest: what is small keeps its
+// size, be it a shower beside tiles of its height, a decor on them or tiles below a border. Tiles that would vanish
+// leave the rest to the next strip, but bare wall doesn't: what was put at nothing stays.
 class PlacesAlong {
  public:
   struct Known {
@@ -24,8 +24,8 @@ class PlacesAlong {
     Range<float> Places;
     float Height;  // of its upper edge
   };
-  // The first two of `known` are the corners. `seams` are those between walls in line: people see one side of the room,
-  // so two areas of one height that meet there count as one, and go on to meet there.
+  // The first two of `known` are the corners. `seams` are those between walls in line at which an area ends. People see
+  // one side of the room, so two areas of one height that meet there count as one, and go on to meet there.
   PlacesAlong(const std::vector<Known>& known, const std::vector<Known>& seams, std::vector<Covered> areas);
 
   // How far the side of an area that was at `place` has moved.

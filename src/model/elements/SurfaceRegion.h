@@ -7,6 +7,7 @@
 #include "geometry/shapes/AffineTransform.h"
 #include "geometry/shapes/Area.h"
 #include "math/measurements/Distance2.h"
+#include "math/primitives/CoordinateSpace2d.h"
 #include "math/primitives/LineSegment.h"
 #include "math/vectors/Angle.h"
 #include "model/elements/IPickableItem.h"
@@ -45,6 +46,7 @@ struct FormerPlace {
   // Where it lay before the first of the measures that were corrected since it was drawn or anything was moved by hand.
   // Empty if it lies there.
   std::shared_ptr<const FormerPlace> Origin = {};
+  std::optional<CoordinateSpace2d> Plane = {};  // of the face; empty on those that move about in the room
 };
 
 // A covered part of a construction face. The subclass tells what covers it: nothing, a texture or tiles.

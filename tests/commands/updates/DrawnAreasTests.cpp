@@ -461,6 +461,44 @@ TEST(DrawnAreas, GoOnTouchingBlocksWhenALengthIsCorrected) {
   }
 }
 
+// One side of the room was drawn as two walls, and the tiles of the second one begin between them.
+TEST(DrawnAreas, FillTheWallBesideAnotherOneInLine) {
+  for (const double besideHeight : {0, 900}) {
+    RoomStage room;
+    room.AddWalls({{0, 0}, {1500, 0}, {3000, 0}, {3000, 2500}, {0, 2500}});
+    if (besideHeight > 0)
+      DrawBare(room, room.Room->Walls[0]->FrontFace, {750, 2500 - besideHeight / 2}, {1500, besideHeight});
+    const Ref<SurfaceRegion> area = DrawBare(room, room.Room->Walls[1]->FrontFace, {750, 1900}, {1500, 1200});
+    room.Edit(room.Correct(2, Mm(3300, 0), Mm(3300, 2500)));
+    EXPECT_NEAR(area->OriginalArea.GetBounds().MinX(), 0, 0.1) << besideHeight;
+    EXPECT_NEAR(area->OriginalArea.GetBounds().MaxX(), 1800, 0.1) << besideHeight;
+  }
+}
+
+// The door is as high as the room once that is lower.
+TEST(DrawnAreas, StayAtADoorBelowAnotherCeiling) {
+  FurnishedRoom room;
+  const Ref<SurfaceRegion> area = room.Draw({1800, 4000, 0, 1200});
+  room.Edit(room.SetHeight(2000));
+  room.Edit(room.SetLength(4090));
+  EXPECT_EQ(room.Read(*area), (Sides{1800, 4090, 0, 1200}));
+}
+
+// A corrected depth leaves the shaft before the wall, whose start is then corrected, too.
+TEST(DrawnAreas, StayWhereAShaftStoodAtTheirWall) {
+  RoomStage room;
+  room.AddWalls({{0, 0}, {3000, 0}, {3000, 2500}, {0, 2500}});
+  room.AddBlock({150, 150}, {300, 300, 2500});
+  const Ref<ConstructionFace> wall = room.Room->Walls[0]->FrontFace;
+  const Ref<SurfaceRegion> area = DrawBare(room, wall, {1650, 1900}, {2700, 1200});
+  room.Edit(room.Correct(1, Mm(3180, 0), Mm(3180, 2500)));
+  room.Edit(room.Correct(0, Mm(0, -100), Mm(3180, -100)));
+  EXPECT_NEAR(area->OriginalArea.GetBounds().MinX(), 300, 0.1);
+  room.Edit(room.Correct(3, Mm(-60, 2500), Mm(-60, -100)));
+  EXPECT_NEAR(area->OriginalArea.GetBounds().MinX(), 360, 0.1);
+  EXPECT_NEAR(area->OriginalArea.GetBounds().MaxX(), 3240, 0.1);
+}
+
 // A shower and the tiles beside it continue the joints of the floor, which starts in its middle.
 TEST(DrawnAreas, KeepTheirTilesInLine) {
   FurnishedRoom room;
