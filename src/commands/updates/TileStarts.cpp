@@ -6,8 +6,11 @@
 #include <utility>
 
 #include "geometry/Convert.h"
+#include "math/vectors/VectorExtensions.h"
+#include "model/derived/ApertureExtensions.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/derived/Surfaces.h"
+#include "model/elements/Aperture.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/FloorAndCeiling.h"
 #include "model/elements/RoofBevel.h"
@@ -49,11 +52,40 @@ Distance2 GetGivenStart(const SurfaceRegion& region) {
   return region.Start ? region.Start->Given : region.StartingPointOffset;
 }
 
+template <class IsSought>
+std::optional<Doorway> FindDoorway(const Room& room, IsSought isSought) {
+  for (const Ref<Aperture>& door : room.Apertures) {
+    const auto wall = As<Wall>(RoomExtensions::GetBoundParent(room, *door));
+    const BlockCornerPoints corners = ApertureExtensions::GetCorners(*door);
+    if (!wall || corners.LeftBottomBack.Z > Tolerances::Touching) continue;
+    const Doorway doorway{door, wall, {corners.LeftBottomBack.XY(), corners.RightBottomBack.XY()}};
+    if (isSought(doorway)) return doorway;
+  }
+  return {};
+}
+
+// Whether the first tile of the floor lies at the outer end of the doorway, and its middle between the sides. The
+// others don't count: with two doors in a wall, a whole row lies in both.
+bool StartsIn(const Doorway& doorway, const SurfaceRegion& floor) {
+  const Ref<BaseTilingSchema> schema = GetSchema(floor);
+  const LineSegment& end = doorway.OuterEnd;
+  const Vector2D along(DirectionTo(end.Start, end.End)), tile = DirectionAt(schema->Angle());
+  const Vector2D toStart(Geom2D::Convert::Cast(end.Start), GetStartOnFace(floor));
+  const Float2 size = schema->TileSize().ToMM();
+  const double depth = std::abs(Cross(tile, along)) * size.X + std::abs(tile * along) * size.Y;
+  const double gap = std::abs(Cross(toStart, along)) - depth / 2, beside = toStart * along;
+  return std::abs(gap - schema->OutsideDistance().ToMM()) < Tolerances::Touching && beside > 0 && beside < end.Length();
+}
+
 TiledSurface DescribeSurface(const Room& room, const ConstructionFace& face, const Surfaces::Faces& surface) {
   TiledSurface described = Describe(room, face);
   described.Edges = Surfaces::GetBounds(room, surface, face);
   described.RegionPosition = face.BackgroundRegion->Transform.Offset().GetPoint();
   described.FaceCount = Surfaces::GetCovered(surface).size();
+  const std::optional<TileStart>& start = face.BackgroundRegion->Start;
+  if (start && start->Last.Surface.Doorway)
+    described.Doorway =
+        FindDoorway(room, [&](const Doorway& doorway) { return doorway == start->Last.Surface.Doorway; });
   return described;
 }
 
@@ -100,6 +132,9 @@ Vector2D GetMoveInRoom(const TiledSurface& before, const TiledSurface& present) 
 Vector2D GetMove(const TileStart& start, const TiledSurface& present) {
   const TiledSurface& before = start.AsLaid.Surface;
   if (start.TakesTilesBelow) return {before.Below->Start, present.Below->Start};
+  if (before.Doorway)
+    return Vector2D(present.Doorway->OuterEnd.GetSegmentCenterPoint() -
+                    before.Doorway->OuterEnd.GetSegmentCenterPoint());
   const Rectangle2D &was = before.Edges, &is = present.Edges;
   const Vector2D middle(was.Center(), is.Center()), inRoom = GetMoveInRoom(before, present);
   const bool isUpright = present.Plane && present.Plane->DirectionY.Z != 0;
@@ -116,8 +151,8 @@ bool AreOthers(const std::optional<LaidTiles>& before, const std::optional<LaidT
 
 // Whether what the tiles can be laid from has been exchanged or laid anew.
 bool IsOther(const TiledSurface& before, const TiledSurface& present) {
-  return before.FaceCount != present.FaceCount || AreOthers(before.Floor, present.Floor) ||
-         AreOthers(before.Below, present.Below);
+  return before.FaceCount != present.FaceCount || before.Doorway != present.Doorway ||
+         AreOthers(before.Floor, present.Floor) || AreOthers(before.Below, present.Below);
 }
 
 // Lets the tiles go with what they are laid from. `rotation` is that of the region against the axes in which its
@@ -275,7 +310,10 @@ void Note(const Room& room) {
   if (AreWallsInsideOutline(room)) return;
   for (const TiledFace& tiled : GetTiledFaces(room)) {
     const auto& [face, tiles, surface] = tiled;
-    const TiledSurface present = DescribeSurface(room, *face, surface);
+    TiledSurface present = DescribeSurface(room, *face, surface);
+    // Not asked in Follow: before the tiles are moved, they can lie in a doorway by chance.
+    if (face == room.Floor->Face && !present.Doorway)
+      present.Doorway = FindDoorway(room, [&](const Doorway& doorway) { return StartsIn(doorway, tiles); });
     if (!HasJoined(tiled, present)) Note(tiles, present, Surfaces::GetPlaceOfBackground(surface, *face), nullptr);
   }
 }

@@ -10,13 +10,14 @@ struct Room;
 // Keeps tiles where what they are laid from is, on whole surfaces and on drawn areas alike. That is the first of these
 // that fits:
 //  1. the tiles below an area, if its own have taken their places;
-//  2. along a wall or slope, the joints of the floor;
-//  3. an edge of the surface or the area at which whole tiles lie;
-//  4. up a wall or slope, the height above the floor, and else the middle.
+//  2. the outer end of the doorway in which the tiles of the floor were started;
+//  3. along a wall or slope, the joints of the floor;
+//  4. an edge of the surface or the area at which whole tiles lie;
+//  5. up a wall or slope, the height above the floor, and else the middle.
 // It is told from how the tiles lie, when they are laid or somebody moves them. After any change of the room or of the
 // area they lie as far from it as then, so the same room gives the same tiles. Where the faces of the surface are
-// others now, or somebody has exchanged, moved or turned the tiles below or those of the floor, they stay, and it is
-// told anew.
+// others now, the door has gone to another wall, or somebody has exchanged, moved or turned the tiles below or those of
+// the floor, they stay, and it is told anew.
 namespace TileStarts {
 
 // To be called once all faces and surfaces are up to date, before the areas that are drawn on them: these are laid by

@@ -5,9 +5,13 @@
 #include "geometry/shapes/Rectangle2D.h"
 #include "math/measurements/Distance2.h"
 #include "math/primitives/CoordinateSpace2d.h"
+#include "math/primitives/LineSegment.h"
 #include "math/vectors/Angle.h"
+#include "utility/Ref.h"
 
 namespace tessor {
+
+struct ModelObject;
 
 // Tiles from which others can be laid.
 struct LaidTiles {
@@ -22,11 +26,21 @@ struct LaidTiles {
   tessor::Angle Angle;
 };
 
+// The way out through a wall, into which the tiles of the floor go on.
+struct Doorway {
+  // Whether the same door leads through the same wall, wherever that is.
+  bool operator==(const Doorway& other) const { return Door == other.Door.Get() && Wall == other.Wall.Get(); }
+
+  WeakRef<ModelObject> Door, Wall;
+  LineSegment OuterEnd;  // in the plane of the floor
+};
+
 // A surface or a drawn area as far as it decides where the tiles on it lie. Places are in the face's plane, or, on an
 // area that is turned, in the area's own axes.
 struct TiledSurface {
   std::optional<CoordinateSpace2d> Plane;  // of a wall, slope, floor or ceiling; others move about in the room
   std::optional<LaidTiles> Floor, Below;   // the floor beside a wall or slope, and what lies below an area
+  std::optional<tessor::Doorway> Doorway;  // the one in which the tiles of the floor were started
   Rectangle2D Edges;       // the bounds of an area, or of what can be seen of all faces that are covered as one
   size_t FaceCount = 1;    // how many faces are covered as one
   Point2D RegionPosition;  // a region's StartingPointOffset counts from here

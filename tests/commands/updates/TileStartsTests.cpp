@@ -138,6 +138,57 @@ TEST(TileStarts, StayAtTheirEdgesWhenTheRoomIsCorrected) {
   }
 }
 
+TEST(TileStarts, GoWithTheDoorwayInWhichTheFloorWasStarted) {
+  TiledRoom room({});
+  const Ref<Wall> opposite = room.Room->Walls[1], wall = room.Room->Walls[3];  // from (0, 3750) to (0, 0)
+  const Ref<Aperture> door = room.Room->Apertures[0], other = room.AddAperture(wall, {900, 2000}, 200, 0);
+  const Ref<ConstructionFace> floor = room.Room->Floor->Face;
+  const Ref<SurfaceRegion> tiles = floor->BackgroundRegion;
+  const auto getStart = [&] { return GetStartOnFace(*tiles); };
+
+  room.Count();  // lays the tiles, and so finds the start points that are offered
+  for (const auto& point : GetSchema(*tiles)->GetTilingKeyPointParameters()) {
+    const Point2D place(point.WorldSpaceStartingPoint.ToMM());
+    if (place.X < 10 && place.Y > 1350 && place.Y < 2250)
+      room.Edit(
+          New<SetRegionOffsetPointCommand>(floor, tiles, GetTilingPlace(*tiles).StartingAt(place).StartingPointOffset));
+  }
+  ASSERT_NEAR(getStart().X, -150 + 150, 0.1) << "a whole tile at the outer end of the doorway";
+
+  const auto shift = [&](const Ref<Aperture>& opening, float to) {
+    const Ref<Binding> binding = BindingExtensions::TryGetParentBinding(*opening, *room.Room);
+    return New<SetApertureRelativeDistanceCommand>(binding, Mm(to, 0));
+  };
+  const CoordinateSpace2d& across = *opposite->FrontFace->CoordinateSpace;
+  const CoordinateSpace2d place(across.ToGlobalSpace({1500, 400}), across.DirectionY, across.DirectionX);
+  const struct {
+    const char* Name;
+    Ref<CommandBase> Change;
+    Vector2D Move;
+  } cases[] = {
+      {"the door leads through the opposite wall",
+       New<ApertureMoveResizeCommand>(*room.Room, door, opposite, ApertureEditInfo{door->Scale, place},
+                                      opposite->FrontFace),
+       {0, 0}},
+      {"the opposite wall is corrected", room.Correct(1, Mm(3250, 0), Mm(3250, 3750)), {0, 0}},
+      {"the wall of the door is corrected", room.Correct(3, Mm(-200, 3750), Mm(-200, 0)), {-200, 0}},
+      {"that wall gets thicker",
+       New<SetWallParametersCommand>(wall, Mm(0, 0), Distance::FromMM(250), *room.Room),
+       {-100, 0}},
+      {"the door is moved along", shift(door, 1300), {0, 200}},
+      {"the other door is moved along", shift(other, 300), {0, 0}},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.Name);
+    const Point2D before = getStart();
+    room.Edit(c.Change);
+    EXPECT_NEAR(getStart().X - before.X, c.Move.X, 0.1);
+    EXPECT_NEAR(getStart().Y - before.Y, c.Move.Y, 0.1);
+    room.Undo();
+    EXPECT_EQ(getStart(), before);
+  }
+}
+
 TEST(TileStarts, ComeBackWithTheWallsThatWereDeleted) {
   TiledRoom room({});
   const Ref<ConstructionFace> floor = room.Room->Floor->Face;
