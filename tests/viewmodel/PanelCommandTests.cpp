@@ -171,6 +171,22 @@ TEST_F(PanelCommandTest, ClosingTellsWhatWasAssumedWithoutRightAngles) {
   }
 }
 
+// The room is a little out of square. Its other walls stand as people have seen them.
+TEST_F(PanelCommandTest, ClosingTellsNothingOfARoomWhoseWallWasRemoved) {
+  const auto room = New<Room>(Distance::FromMM(2500));
+  const auto walls = AddWalls(*room, {{0, 0}, {4000, 0}, {4060, 3000}, {0, 3050}}, Outline::Closed);
+  TypeLengths(walls);
+  Show(room);
+  Select(walls[2]);
+  SelectionInteractions::Delete(Context);
+  Frame();
+  ASSERT_FALSE(RoomExtensions::IsClosed(*room));
+  Actions.RightPanel.WallTab.OnCloseRoomButtonClick();
+  Frame();
+  EXPECT_TRUE(RoomExtensions::IsClosed(*room));
+  EXPECT_TRUE(Dialogs.empty());
+}
+
 // Side 4 was misread. "Close room" draws what is missing of it, which goes again once the length is right.
 TEST_F(PanelCommandTest, AWallThatOnlyFilledAGapGoesWithTheWrongLength) {
   for (const float up : {1.f, -1.f}) {  // drawn clockwise or not

@@ -151,6 +151,10 @@ TEST_F(TypedWallLengths, HoldOnceAllAreCorrected) {
        {{0, 0}, {4000, 0}, {3950, 3000}, {0, 3000}},
        {{0, 3000}},
        {3000, 3000.4f, 2950, 3000}},
+      {"but after a small correction it turns to where it belongs",
+       {{0, 0}, {-420, 470}, {-5240, 470}, {-5240, -3030}, {0, -3030}},
+       {{0, 540.5f}, {1, 4820}, {2, 3500}, {3, 5240}, {4, 3159.8f}},
+       {540.5f, 4820, 3500, 5240, 3159.8f}},
       {"neither does a cut corner turn",
        {{0, 0}, {3000, 0}, {4000, 1000}, {4000, 3000}, {0, 3000}},
        {{4, 1800}},
@@ -239,6 +243,19 @@ TEST_F(TypedWallLengths, TakeAwayTheRestOfASideOnlyIfItIsBare) {
   }
 }
 
+// One length is mistyped, and then the wall gets its length back that this has changed.
+TEST_F(TypedWallLengths, LeaveAShaftWhoseLastSideNobodyTyped) {
+  Planner.Document->Room = New<Room>(Distance::FromMM(2500));
+  const auto walls =
+      AddWalls(Planner.Room(), {{0, 2500}, {0, 0}, {4000, 0}, {4000, 3000}, {500, 3000}, {500, 2500}}, Outline::Closed);
+  TypeLengths(walls);
+  walls.back()->Measure = {};
+  for (const auto& [wall, length] : {std::pair(1, 3400.0f), {3, 3500.0f}})
+    EXPECT_TRUE(TryBuildAndCommitSetWallLengthCommand(walls[wall], Planner, Distance::FromMM(length), true));
+  const float lengths[] = {2500, 4000, 3000, 3500, 500, 500};
+  for (size_t i = 0; i < walls.size(); i++) EXPECT_NEAR(WallExtensions::Length(*walls[i]).ToMM(), lengths[i], 1) << i;
+}
+
 // Two walls of an L-shaped room are corrected, and one of them is mistyped before.
 TEST_F(TypedWallLengths, LeaveNoTraceIfTheyAreTypedAgain) {
   std::vector<std::vector<Float2>> rooms;
@@ -313,6 +330,7 @@ TEST_F(TypedWallLengths, AreToldOnceIfTheyWereRight) {
   UseTextsOf("English");
   const std::vector<Float2> rectangle{{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}};
   const std::vector<Float2> lShape{{0, 0}, {2870, 0}, {2870, 1980}, {1690, 1980}, {1690, 3090}, {0, 3090}};
+  const std::vector<Float2> shaft{{0, 2500}, {0, 0}, {4000, 0}, {4000, 3000}, {500, 3000}, {500, 2500}};
   const struct {
     const char* What;
     std::vector<Float2> Corners;
@@ -331,6 +349,15 @@ TEST_F(TypedWallLengths, AreToldOnceIfTheyWereRight) {
        lShape,
        {{0, 2900, "The lengths do not close the room: 118 cm became 121 cm."},
         {0, 2970, "The lengths do not close the room: 118 cm became 128 cm."}},
+       {}},
+      {"the last side of a shaft follows, which nobody has typed", shaft, {{1, 4200, ""}}, {5}},
+      {"but people have to know if the shaft becomes quite another one",
+       shaft,
+       {{1, 4300, "Other walls have changed: 50 cm became 80 cm."}},
+       {5}},
+      {"and if a wall goes whose length was typed",
+       {{0, 0}, {2200, 0}, {4000, 0}, {4000, 3000}, {0, 3000}},
+       {{0, 4000, "Other walls have changed: a wall of 180 cm is gone."}},
        {}},
       {"whoever has clicked several walls is planning", lShape, {{0, 2900, ""}}, {2, 3, 4}},
   };

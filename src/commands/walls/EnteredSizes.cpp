@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "commands/walls/GivingWay.h"
+#include "commands/walls/OpenEnds.h"
 #include "commands/walls/OutlineFit.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
@@ -12,6 +13,7 @@
 #include "model/elements/Wall.h"
 #include "model/room/Bindings.h"
 #include "model/room/Room.h"
+#include "model/room/WallChain.h"
 #include "model/text/DistanceFormatter.h"
 #include "model/text/Localization.h"
 #include "utility/EnumerableExtensions.h"
@@ -52,22 +54,39 @@ std::vector<Angle> GetSlants(const std::vector<Ref<Wall>>& walls) {
   return SelectArray(sides, [&](const OutlineFit::Side& side) { return OutlineFit::GetSlant(side.Way, main); });
 }
 
-// How slanted people expect each wall of the room to be at most. In a closed room they see how it runs. While it is
-// open, one that is hardly slanted counts as square. But a wall that was drawn slanted may run as it has to, and so may
-// the only one that was drawn without right angles, and all walls while several were only clicked.
+// How slanted people expect each wall of the room to be at most. In a closed room they see how it runs, and still know
+// it after a wall was removed. While it is open, one that is hardly slanted counts as square. But a wall that was drawn
+// slanted may run as it has to, and so may the only one that was drawn without right angles, and all walls while
+// several were only clicked.
 std::vector<Angle> GetExpectedSlants(const Room& room) {
   const auto isFree = [](const Ref<Wall>& wall) { return GivingWay::GetMeasure(*wall).MayTurn; };
   const auto isTyped = [](const Ref<Wall>& wall) { return GivingWay::GetMeasure(*wall).IsTyped; };
-  const bool isOneFree = std::ranges::count_if(room.Walls, isFree) == 1, isClosed = RoomExtensions::IsClosed(room);
+  const bool isOneFree = std::ranges::count_if(room.Walls, isFree) == 1;
+  const bool wasClosed =
+      RoomExtensions::IsClosed(room) ||
+      std::ranges::any_of(GetOpenEnds(room), [](const Ref<WallKnot1>& end) { return end->OpenedAt.has_value(); });
   const bool isSketch = std::ranges::count_if(room.Walls, isTyped) + 1 < std::ssize(room.Walls);
   std::vector<Angle> slants = GetSlants(room.Walls);
   for (size_t i = 0; i < slants.size(); i++) {
     if (isSketch || slants[i] >= NearlySquare || (isOneFree && isFree(room.Walls[i])))
       slants[i] = Angle::FromDegrees(90);
-    else if (!isClosed)
+    else if (!wasClosed)
       slants[i] = {};
   }
   return slants;
+}
+
+// The only wall whose length nobody has typed; null if there are several.
+Ref<Wall> FindUntypedWall(const Room& room) {
+  std::vector<Ref<Wall>> walls = room.Walls;
+  std::erase_if(walls, [](const Ref<Wall>& wall) { return GivingWay::GetMeasure(*wall).IsTyped; });
+  return walls.size() == 1 ? walls.front() : nullptr;
+}
+
+// Whether the wall was taken out of the outline, whose other walls meet without it.
+bool IsGone(const Wall& wall) {
+  const Ref<Wall> previous = WallExtensions::PreviousWall(wall);
+  return previous && WallExtensions::NextWall(*previous).get() != &wall;
 }
 
 }  // namespace
@@ -100,6 +119,10 @@ void EnteredSizes::NoteCorrection(const Room& room, const Ref<Wall>& wall, Dista
   NoteAll(room);
   const bool isClosed = RoomExtensions::IsClosed(room);
   if (!isClosed) _expectedSlants = GetSlants(room.Walls);  // nothing has to give way yet, so all run as people see them
+  if (const Ref<Wall> untyped = isClosed ? FindUntypedWall(room) : nullptr; untyped && untyped != wall) {
+    const Distance present = WallExtensions::Length(*untyped), correction = length - WallExtensions::Length(*wall);
+    _lengths.push_back({untyped, present, present, std::min(present / 2, correction.Abs() + Negligible), false});
+  }
   // Who types the length again that the others had changed doesn't expect them to change in turn.
   if (isClosed && !GivingWay::GetMeasure(*wall).Length.EpsilonEquals(length, Negligible))
     for (Entry& entry : _lengths)
@@ -110,11 +133,15 @@ void EnteredSizes::NoteCorrection(const Room& room, const Ref<Wall>& wall, Dista
 }
 
 std::string EnteredSizes::DescribeChanges(bool hasRightAngles) const {
-  ChangeList lengths, thicknesses, openings, leaning;
-  for (const auto& [wall, entered, expected, tolerance] : _lengths)
-    if (const Distance length = WallExtensions::Length(*wall);
-        !length.EpsilonEquals(entered, Negligible) && !length.EpsilonEquals(expected, tolerance))
-      lengths.Add(entered, length);
+  ChangeList lengths, others, thicknesses, openings, leaning;
+  for (const auto& [wall, entered, expected, tolerance, isTyped] : _lengths) {
+    const Distance length = WallExtensions::Length(*wall);
+    if (IsGone(*wall)) {
+      if (isTyped) others.Add(entered, {}, "CORE_MESSAGEBOX_WALL_GONE");
+    } else if (!length.EpsilonEquals(entered, Negligible) && !length.EpsilonEquals(expected, tolerance)) {
+      (isTyped ? lengths : others).Add(entered, length);
+    }
+  }
   for (const Entry& entry : _thicknesses)
     if (entry.Wall->Thickness < entry.Size) thicknesses.Add(entry.Size, entry.Wall->Thickness);
   for (const Entry& entry : _openings)
@@ -130,6 +157,7 @@ std::string EnteredSizes::DescribeChanges(bool hasRightAngles) const {
   std::vector<std::string> sentences{lengths.Describe("CORE_MESSAGEBOX_LENGTHS_DONT_CLOSE_TEXT")};
   if (!sentences.front().empty() && hasRightAngles)
     sentences.push_back(Localization::Get("CORE_MESSAGEBOX_LENGTHS_DONT_CLOSE_ADVICE"));
+  sentences.push_back(others.Describe("CORE_MESSAGEBOX_OTHER_WALLS_CHANGED_TEXT"));
   sentences.push_back(leaning.Describe("CORE_MESSAGEBOX_WALLS_LEAN_TEXT"));
   sentences.push_back(thicknesses.Describe("CORE_MESSAGEBOX_WALLS_OVERLAP_TEXT"));
   sentences.push_back(openings.Describe("CORE_MESSAGEBOX_OPENINGS_TOO_WIDE_TEXT"));

@@ -22,10 +22,11 @@ class EnteredSizes {
   void NoteAll(const Room& room);
   void NoteLength(Ref<Wall> wall, Distance length);
   // Notes all before the wall gets this length. In a closed room, everybody expects the wall opposite to follow. So one
-  // that was as long, and still is, goes without saying, unless it was corrected itself.
+  // that was as long, and still is, goes without saying, unless it was corrected itself. The only wall whose length
+  // nobody has typed follows, too, but it is told if it changes by more than half, or by more than the corrected one.
   void NoteCorrection(const Room& room, const Ref<Wall>& wall, Distance length);
-  // A text for the user that names the sizes which have changed since, and the walls that lean since; empty if there
-  // are none. Who works with right angles is advised how to draw a slanted wall.
+  // A text for the user that names the sizes which have changed since, and the walls that lean or are gone since;
+  // empty if there are none. Who works with right angles is advised how to draw a slanted wall.
   std::string DescribeChanges(bool hasRightAngles = true) const;
 
  private:
@@ -34,6 +35,7 @@ class EnteredSizes {
     Distance Size;
     Distance Expected;     // this isn't told either: what the wall was, or what the one opposite becomes
     Distance Tolerance{};  // nor what differs from that by no more
+    bool IsTyped = true;
   };
   std::vector<Entry> _lengths, _thicknesses, _openings;
   std::vector<Ref<Wall>> _walls;

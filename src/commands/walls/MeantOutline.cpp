@@ -354,12 +354,15 @@ double MeantOutline::GetPriceToGoOn(const std::vector<DrawnSide>& drawn, bool be
   return cost::MoreFollow;
 }
 
-double MeantOutline::GetPriceOfTwoWalls(const std::vector<DrawnSide>& drawn) {
+double MeantOutline::GetPriceOfTwoWalls(const std::vector<DrawnSide>& drawn, bool towardsEnd) {
   const Sketch sketch = Understand(drawn, false);
   const Vector gap = OutlineFit::GetGap(sketch.Meant);
   const Vector along = Dot(sketch.Axis, gap) * sketch.Axis, across = gap - along;
   if (std::min(std::abs(along), std::abs(across)) < Settings::MinimumWallLength.ToMM()) return HUGE_VAL;
   const Vector last = sketch.Meant.back().Way, first = sketch.Meant.front().Way;
+  const Vector from = GetDirection(towardsEnd ? first : last), to = towardsEnd ? last : first;
+  const Vector second = Dot(from, gap) * from;  // since the first one stands square to the side from which it goes on
+  if (IsFoldedBack(to, second)) return HUGE_VAL;
   return GetPriceOfMissing(along, last, first) + GetPriceOfMissing(across, last, first) + cost::MoreFollow;
 }
 

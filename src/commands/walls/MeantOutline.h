@@ -32,7 +32,8 @@ std::vector<Explanation> Explain(const std::vector<DrawnSide>& drawn, bool began
 // What it costs to assume that more walls are to be drawn. While that is cheaper, the outline stays open.
 double GetPriceToGoOn(const std::vector<DrawnSide>& drawn, bool beganAtEnd);
 
-// What it costs to assume that two straight walls are missing.
-double GetPriceOfTwoWalls(const std::vector<DrawnSide>& drawn);
+// What it costs to assume that two straight walls are missing, up to the start of the first side or, if they are drawn
+// `towardsEnd`, up to the end of the last one.
+double GetPriceOfTwoWalls(const std::vector<DrawnSide>& drawn, bool towardsEnd);
 
 }  // namespace tessor::MeantOutline

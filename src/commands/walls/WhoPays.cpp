@@ -46,6 +46,11 @@ constexpr double LargeTurn = 60;
 constexpr double BeyondLargeTurn = 10;
 constexpr double DoublesAt = 100;
 
+// But a slanted side may turn by much after a small correction, to where it belongs. So what is beyond a large turn
+// counts by the share of the correction that is more than an error in measuring, and by this one at least. If cheaper,
+// slanted sides turn for another size; if dearer, right lengths push each other away for ever.
+constexpr double LeastShareForSlanted = 0.2;
+
 // Each mm by which the ends of sides move aside if right angles are off now, but weren't when the room was drawn. It
 // counts by the share of the correction that is more than an error in measuring. If cheaper, a room leans that gets
 // another size; if dearer, walls change that were measured right, though another one could lean a little.
@@ -53,10 +58,8 @@ constexpr double LeansForSize = 20;
 constexpr double ErrorInMeasuring = 90;  // mm
 
 // A misread length has left a trace that goes with it: a piece in line with its neighbour, or a wall that only leans
-// for that. Such a trace is as large as the mistake, but for reading errors: each mm between them counts by its square.
-// If cheaper, walls go that have nothing to do with the correction; if dearer, stumps stay.
+// for that. If cheaper, walls go where a length could change a little; if dearer, stumps stay.
 constexpr double Trace = 20;
-constexpr double BesideTrace = 0.25;
 
 // Each mm by which the end of the side moves aside whose length was told. Nobody has asked it to turn.
 constexpr double OwnDirection = 2;
@@ -76,6 +79,7 @@ constexpr double Moving = 1 / 600.0;
 constexpr double Metre = 1000;        // mm
 constexpr double Unchanged = 0.01;    // mm; less is rounding
 constexpr double ReadingErrors = 20;  // mm; several lengths that were read on a tape are off by as much together
+constexpr double BesideTrace = 35;    // mm; in old houses, a trace differs by as much from the mistake that left it
 
 constexpr Angle MostLeaning = Angle::FromDegrees(12);  // a wall that is more slanted is meant so
 
@@ -93,8 +97,9 @@ struct Part : Payer {
 // The outline with the new length, before anything makes up for the gap that this leaves.
 struct Draft {
   std::vector<Part> Parts;
-  double ShareForSize = 0;     // of the correction: what makes another size of a room that was drawn with right angles
-  std::optional<size_t> Gone;  // the side that goes as a trace
+  double ShareForSize = 0;      // of the correction: what is more than an error in measuring
+  bool WasDrawnSquare = false;  // some side was
+  std::optional<size_t> Gone;   // the side that goes as a trace
   double PriceOfTrace = 0;
 };
 
@@ -140,12 +145,13 @@ double GetTurn(const Part& part, Vector after) {
   return GetPartAway(0, std::arg(after / part.Way), -part.Turned);
 }
 
-double GetPriceOfDirection(const Part& part, Vector after) {
+double GetPriceOfDirection(const Part& part, Vector after, double shareForSize) {
   const double turn = GetTurn(part, after);
   if (part.KeepsLength) return price::OwnDirection * turn * std::abs(after);
   const double beyond = IsTakenAlong(part, after) ? 0 : std::max(0.0, turn * Metre - price::LargeTurn);
   const double perMm = part.IsSquare ? price::RightAngle : price::Direction;
-  return perMm * turn * Metre + price::BeyondLargeTurn * beyond * (1 + beyond / price::DoublesAt);
+  const double share = part.IsSquare ? 1 : std::max(price::LeastShareForSlanted, shareForSize);
+  return perMm * turn * Metre + price::BeyondLargeTurn * beyond * (1 + beyond / price::DoublesAt) * share;
 }
 
 // How many metres of wall leave their lines if the start of the side `fixed` stays.
@@ -191,8 +197,8 @@ Settlement Rate(const Draft& draft, const Sides& sides, double gap) {
   for (size_t i = 0; i < parts.size(); i++) {
     const Vector after = sides[i].Way;
     best.Turns.push_back(std::arg(after / parts[i].Way));
-    best.Price += GetPriceOfLength(parts[i], after, gap) + GetPriceOfDirection(parts[i], after);
-    if (parts[i].IsSquare || IsTakenAlong(parts[i], after))
+    best.Price += GetPriceOfLength(parts[i], after, gap) + GetPriceOfDirection(parts[i], after, draft.ShareForSize);
+    if (draft.WasDrawnSquare && (parts[i].IsSquare || IsTakenAlong(parts[i], after)))
       best.Price += GetTurn(parts[i], after) * std::abs(after) * draft.ShareForSize * price::LeansForSize;
   }
   return best;
@@ -273,15 +279,10 @@ Draft MakeDraft(const std::vector<Payer>& payers, double length, bool isConfirme
   }
   Vector& way = draft.Parts.front().Way;
   const auto wasDrawnSquare = [](const Payer& payer) { return payer.IsTyped && !payer.IsPointedOut; };
-  if (!hasRightAngles && correction > price::ErrorInMeasuring && std::ranges::any_of(payers, wasDrawnSquare))
-    draft.ShareForSize = 1 - price::ErrorInMeasuring / correction;
+  draft.WasDrawnSquare = std::ranges::any_of(payers, wasDrawnSquare);
+  if (correction > price::ErrorInMeasuring) draft.ShareForSize = 1 - price::ErrorInMeasuring / correction;
   way = GetDirection(way) * length;
   return draft;
-}
-
-void AddPriceOfTrace(Draft& draft) {
-  const double beside = std::abs(GetGap(GetSides(draft)));
-  draft.PriceOfTrace = price::Trace + price::BesideTrace * beside * beside;
 }
 
 bool GoesOnInLine(const Draft& draft, size_t side) {
@@ -302,7 +303,7 @@ std::optional<Draft> TakeAway(Draft draft, size_t side) {
   if (side + 1 == draft.Parts.size()) draft.Parts.front().Start = part.Start;
   draft.Parts.erase(draft.Parts.begin() + std::ptrdiff_t(side));
   draft.Gone = side;
-  AddPriceOfTrace(draft);
+  draft.PriceOfTrace = price::Trace;
   return draft;
 }
 
@@ -316,7 +317,7 @@ std::optional<Draft> StandStraight(Draft draft, size_t side) {
   if (!leans || (part.IsTyped && part.IsPointedOut)) return {};
   part.Way = std::abs(along) > std::abs(across) ? main * along : main * Vector(0, across);
   part.IsSquare = part.KeepsDirection = true;
-  AddPriceOfTrace(draft);
+  draft.PriceOfTrace = price::Trace;
   return draft;
 }
 
@@ -341,7 +342,7 @@ std::vector<Settlement> WhoPays::FindWays(const std::vector<Payer>& payers, doub
   AddWays(draft, ways);
   for (size_t i = 1; i < payers.size() && !isConfirmed; i++)
     for (const auto& withoutTrace : {TakeAway(draft, i), StandStraight(draft, i)})
-      if (withoutTrace) AddWays(*withoutTrace, ways);
+      if (withoutTrace && std::abs(GetGap(GetSides(*withoutTrace))) < BesideTrace) AddWays(*withoutTrace, ways);
   std::ranges::stable_sort(ways, {}, &Settlement::Price);
   return ways;
 }

@@ -32,15 +32,22 @@ TEST(OutlineClosing, ASquareWallFitsTheSquareWallsAndTurnsNoOther) {
   }
 }
 
-// The last wall, drawn by hand, ends straight beside the first point. The one that would follow leads to a real corner,
-// or it only makes up for what the third wall lacks.
-TEST(OutlineClosing, AClickOnTheFirstPointLeavesNoPieceInLine) {
-  for (const auto& [x, closes] : {std::pair(150.f, true), {-150.f, true}, {900.f, false}}) {
+// The last wall, drawn by hand, ends straight beside the clicked end. The one that would follow leads to a real corner,
+// or it only makes up for what the third wall lacks, or it would run back over the wall at that end.
+TEST(OutlineClosing, AClickOnTheOtherEndLeavesNoPieceInLine) {
+  const struct {
+    float X;
+    bool ClosesAtStart, ClosesAtEnd;
+  } cases[] = {{150, true, true}, {-150, true, true}, {900, true, false}, {-900, false, true}};
+  for (const auto& [x, closesAtStart, closesAtEnd] : cases) {
     Room room(Distance::FromMM(2500));
     const auto walls = AddWalls(room, {{0, 0}, {4000, 0}, {4000, 3000}, {x, 3000}}, Outline::Open);
     Measure(walls, {0, 1, 2});
-    EXPECT_EQ(FindLastMeeting(room, GetLastEnd(walls), GetFirstEnd(walls), LastWall::DrawnSquare).has_value(), closes)
-        << x;
+    const auto closes = [&](const Ref<WallKnot1>& from, const Ref<WallKnot1>& to) {
+      return FindLastMeeting(room, from, to, LastWall::DrawnSquare).has_value();
+    };
+    EXPECT_EQ(closes(GetLastEnd(walls), GetFirstEnd(walls)), closesAtStart) << x;
+    EXPECT_EQ(closes(GetFirstEnd(walls), GetLastEnd(walls)), closesAtEnd) << x;
   }
 }
 
