@@ -412,6 +412,25 @@ TEST(WallDrawing, JoinsEndsThatATypedLengthBringsNear) {
   }
 }
 
+// The first length should be 400. Between the last corner and the first one, no two walls fit that are square.
+TEST(WallDrawing, AClickOnTheFirstCornerClosesARoomWithAMisreadLength) {
+  for (const bool snaps : {false, true}) {
+    DrawingWalls drawing(snaps);
+    drawing.Tool->OrthogonalMode = true;
+    drawing.Click({6300, 2000});
+    drawing.MoveTo({4000, 2000});
+    drawing.TypeText("430");
+    drawing.MoveTo({2000, 4000});
+    drawing.TypeText("300");
+    drawing.MoveTo({4000, 5000});
+    drawing.TypeText("400");
+    drawing.MoveTo({6100, 3000});
+    drawing.Click({6300, 2000});
+    EXPECT_TRUE(drawing.HasEnded) << snaps;
+    EXPECT_EQ(drawing.Adjustment, "The lengths do not close the room: 430 cm became 400 cm.") << snaps;
+  }
+}
+
 // With right angles, a click on the first corner ends the wall level with it. The next click draws what is missing.
 TEST(WallDrawing, AClickOnTheFirstCornerLeavesOutNoWall) {
   const struct {

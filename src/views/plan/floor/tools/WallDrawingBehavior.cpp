@@ -364,12 +364,12 @@ void WallDrawingBehavior::OnPointerLeft() {
 
 // A second click on an open end draws the wall that is still missing there, even if the hand hasn't moved since.
 void WallDrawingBehavior::OnMouseUp(const ToolMouseEvent& e) {
-  const Distance2 position = e.World2DPosition();
+  const Distance2 position = GetClicked(e);
   if (Has(e.ChangedButton, MouseButton::Left) && (_moving || FindEndUnder(position))) AcceptAt(position);
 }
 
 void WallDrawingBehavior::OnTap(const TouchEvent& e) {
-  const Distance2 position = e.World2DPosition();
+  const Distance2 position = GetClicked(e);
   if (_state == ToolState::Drawing && position.EpsilonEquals(_start, Settings::WallKnotAttachEpsilon))
     return EndDrawing();
   if (!TryStart(position)) AcceptAt(position);
@@ -424,6 +424,13 @@ Ref<WallKnot1> WallDrawingBehavior::FindEndUnder(Distance2 pointer) const {
   const Distance reach =
       std::max(WallDrawer::GetWallKnotSideSize(View().Zoom()), OrthogonalMode ? PointerReach : shortest);
   return drawn ? FindEndNear(Context().Room(), drawn->Knot, pointer, reach) : Ref<WallKnot1>();
+}
+
+// The place that the user has clicked. With right angles, snapping leads to where the next wall can end, which may be
+// away from the open end under the pointer.
+Distance2 WallDrawingBehavior::GetClicked(const PointerPositions& pointer) const {
+  const Distance2 unsnapped = pointer.UnsnappedPosition.World2DPosition;
+  return OrthogonalMode && FindEndUnder(unsnapped) ? unsnapped : pointer.World2DPosition();
 }
 
 // Where the wall ends for a pointer at `position`, or at the open end that it means: in orthogonal mode straight above,

@@ -15,6 +15,7 @@ namespace tessor {
 
 class WallDrawingMarkers;
 struct Meeting;
+struct PointerPositions;
 struct WallKnot1;
 struct WallMeasure;
 
@@ -86,6 +87,7 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
   void ReleaseShift();
 
   Ref<WallKnot1> FindEndUnder(Distance2 pointer) const;
+  Distance2 GetClicked(const PointerPositions& pointer) const;
   Distance2 Constrain(Distance2 position) const;
   void ShowDimensions();
 
