@@ -74,18 +74,18 @@ std::vector<std::optional<float>> FindEnds(const Range<float>& heights, std::vec
   return ends;
 }
 
-// How far an edge has moved along the side. Empty if it isn't seen, and `lastMove` if it can't be found any more.
+// How far an edge has moved along the side. Empty if it isn't seen, and `moveInRoom` if it can't be found any more.
 // Openings and blocks that are equally high keep their order. They are compared below the lower one of both ceilings,
 // so that a corrected height hides none.
 std::optional<float> FindMove(const LineSegment& edge, const SurfaceEdges& before, const SurfaceEdges& present,
-                              SurfaceEnd kind, float lastMove) {
+                              SurfaceEnd kind, float moveInRoom) {
   const BoundingBoxN<Float2> side = GetBounds(before), presentSide = GetBounds(present);
   const float ceiling = std::min(side.GetDimensions().Y, presentSide.GetDimensions().Y);
   const Range<float> heights = GetHeights(edge, side, ceiling);
   const auto former = FindEnds(heights, before[kind], side, ceiling),
              ends = FindEnds(heights, present[kind], presentSide, ceiling);
   const auto was = std::ranges::find(former, edge.Start.X - side.Minimum.X);
-  if (was == former.end() || former.size() != ends.size()) return lastMove;
+  if (was == former.end() || former.size() != ends.size()) return moveInRoom;
   const std::optional<float> is = ends[was - former.begin()];
   return is ? std::optional(*is - **was) : std::nullopt;
 }
@@ -93,7 +93,7 @@ std::optional<float> FindMove(const LineSegment& edge, const SurfaceEdges& befor
 PlacesAlong FindPlaces(const std::vector<CorrectedSide::Area>& areas) {
   std::vector<PlacesAlong::Known> known, seams;
   std::vector<PlacesAlong::Covered> covered;
-  for (const auto& [before, present, last, moves] : areas) {
+  for (const auto& [before, present, inRoom, moves] : areas) {
     const BoundingBoxN<Float2> was = GetBounds(before->Edges), is = GetBounds(*present);
     if (known.empty()) known = {{0, 0}, {was.GetDimensions().X, is.GetDimensions().X}};
     const RegionFrame frame = GetFrame(*before);
@@ -103,11 +103,11 @@ PlacesAlong FindPlaces(const std::vector<CorrectedSide::Area>& areas) {
     for (const auto& [place, move] : {std::pair(start.X, moves[0]), {end.X, moves[1]}})
       if (move) known.push_back({place, place + *move - (is.Minimum.X - was.Minimum.X)});
     for (const SurfaceEnd kind : {AtSeams, AtOpenings, AtBlocks})
-      for (const auto& [direction, place, lastPlace] :
-           {std::tuple(-Float2::UnitX(), start.X, last.Min), {Float2::UnitX(), end.X, last.Max}}) {
-        const float lastMove = std::clamp(lastPlace, is.Minimum.X, is.Maximum.X) - is.Minimum.X - place;
+      for (const auto& [direction, place, placeInRoom] :
+           {std::tuple(-Float2::UnitX(), start.X, inRoom.Min), {Float2::UnitX(), end.X, inRoom.Max}}) {
+        const float moveInRoom = std::clamp(placeInRoom, is.Minimum.X, is.Maximum.X) - is.Minimum.X - place;
         for (const LineSegment& edge : FindEdgesAt(frame, direction, before->Edges[kind]))
-          if (const auto move = FindMove(edge, before->Edges, *present, kind, lastMove))
+          if (const auto move = FindMove(edge, before->Edges, *present, kind, moveInRoom))
             (kind == AtSeams ? seams : known).push_back({place, place + *move});
       }
   }

@@ -18,7 +18,7 @@ class CorrectedSide {
     const SurfaceEdges* Present;  // of the face that it is drawn on
     // Where it would begin and end there if it stayed in its place in the room, as it does beside what can't be found
     // any more.
-    Range<float> Last = {};
+    Range<float> InRoom = {};
     // How far its first and its last side move on the face, as far as that is known already.
     std::array<std::optional<float>, 2> Moves = {};
   };

@@ -411,9 +411,9 @@ struct ChangedAreas {
 };
 
 // Where an area would begin and end along its face if it stayed in its place in the room.
-Range<float> GetPlacesInRoom(const FormerPlace& last, const TiledSurface& face) {
-  const Geom2D::Rectangle2D bounds = last.Placement.OriginalArea.GetBounds();
-  const float move = face.Plane && last.Plane ? face.Plane->Project(last.Plane->OriginNative).X : 0;
+Range<float> GetPlacesInRoom(const FormerPlace& before, const TiledSurface& face) {
+  const Geom2D::Rectangle2D bounds = before.Placement.OriginalArea.GetBounds();
+  const float move = face.Plane && before.Plane ? face.Plane->Project(before.Plane->OriginNative).X : 0;
   return {float(bounds.MinX()) + move, float(bounds.MaxX()) + move};
 }
 
@@ -424,8 +424,8 @@ CorrectedSide Measure(const std::vector<CoveredFace>& plane, const CorrectedSide
   for (const CoveredFace& face : plane) {
     const ChangedAreas changed(face, true);
     for (size_t i = 0; i < face.Areas.size(); i++) {
-      const FormerPlace& last = face.Areas[i]->FormerPlaces.back();
-      CorrectedSide::Area area{last.Origin.get(), &face.Edges.Present, GetPlacesInRoom(last, face.Surface)};
+      const FormerPlace& before = *face.Areas[i]->FormerPlaces.back().Origin;
+      CorrectedSide::Area area{&before, &face.Edges.Present, GetPlacesInRoom(before, face.Surface)};
       const bool isLowest = !changed.Below[i];
       if (isLowest && lowest)
         area.Moves = {-lowest->GetMove(area, -Float2::UnitX()), lowest->GetMove(area, Float2::UnitX())};

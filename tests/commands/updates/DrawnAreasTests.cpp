@@ -484,7 +484,7 @@ TEST(DrawnAreas, StayAtADoorBelowAnotherCeiling) {
   EXPECT_EQ(room.Read(*area), (Sides{1800, 4090, 0, 1200}));
 }
 
-// A corrected depth leaves the shaft before the wall, whose start is then corrected, too.
+// A corrected depth leaves the shaft before the wall, whose start is then corrected, too, after a wrong length.
 TEST(DrawnAreas, StayWhereAShaftStoodAtTheirWall) {
   RoomStage room;
   room.AddWalls({{0, 0}, {3000, 0}, {3000, 2500}, {0, 2500}});
@@ -494,7 +494,7 @@ TEST(DrawnAreas, StayWhereAShaftStoodAtTheirWall) {
   room.Edit(room.Correct(1, Mm(3180, 0), Mm(3180, 2500)));
   room.Edit(room.Correct(0, Mm(0, -100), Mm(3180, -100)));
   EXPECT_NEAR(area->OriginalArea.GetBounds().MinX(), 300, 0.1);
-  room.Edit(room.Correct(3, Mm(-60, 2500), Mm(-60, -100)));
+  for (const float start : {2000, -60}) room.Edit(room.Correct(3, Mm(start, 2500), Mm(start, -100)));
   EXPECT_NEAR(area->OriginalArea.GetBounds().MinX(), 360, 0.1);
   EXPECT_NEAR(area->OriginalArea.GetBounds().MaxX(), 3240, 0.1);
 }
