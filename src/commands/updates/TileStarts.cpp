@@ -129,20 +129,24 @@ Vector2D GetMoveInRoom(const TiledSurface& before, const TiledSurface& present) 
   return Vector2D(present.Plane->Project(before.Plane->OriginNative));
 }
 
+// The row in a doorway stays at its outer end. Along the wall, the tiles move as they would without the door.
+Vector2D GetMoveWithDoorway(const Vector2D& move, const LineSegment& before, const LineSegment& present) {
+  const Vector2D along(DirectionTo(present.Start, present.End)), withEnd(present.Start - before.Start);
+  return withEnd + along * ((move - withEnd) * along);
+}
+
 Vector2D GetMove(const TileStart& start, const TiledSurface& present) {
   const TiledSurface& before = start.AsLaid.Surface;
   if (start.TakesTilesBelow) return {before.Below->Start, present.Below->Start};
-  if (before.Doorway)
-    return Vector2D(present.Doorway->OuterEnd.GetSegmentCenterPoint() -
-                    before.Doorway->OuterEnd.GetSegmentCenterPoint());
   const Rectangle2D &was = before.Edges, &is = present.Edges;
   const Vector2D middle(was.Center(), is.Center()), inRoom = GetMoveInRoom(before, present);
   const bool isUpright = present.Plane && present.Plane->DirectionY.Z != 0;
-  return {start.MeetsFloor
-              ? present.Floor->Start.X - before.Floor->Start.X
-              : GetMoveAlong(start.X, {is.MinX() - was.MinX(), is.MaxX() - was.MaxX(), middle.X, inRoom.X}),
-          GetMoveAlong(start.Y,
-                       {is.MinY() - was.MinY(), is.MaxY() - was.MaxY(), isUpright ? inRoom.Y : middle.Y, inRoom.Y})};
+  const Vector2D move(
+      start.MeetsFloor ? present.Floor->Start.X - before.Floor->Start.X
+                       : GetMoveAlong(start.X, {is.MinX() - was.MinX(), is.MaxX() - was.MaxX(), middle.X, inRoom.X}),
+      GetMoveAlong(start.Y,
+                   {is.MinY() - was.MinY(), is.MaxY() - was.MaxY(), isUpright ? inRoom.Y : middle.Y, inRoom.Y}));
+  return before.Doorway ? GetMoveWithDoorway(move, before.Doorway->OuterEnd, present.Doorway->OuterEnd) : move;
 }
 
 bool AreOthers(const std::optional<LaidTiles>& before, const std::optional<LaidTiles>& present) {

@@ -10,7 +10,7 @@ struct Room;
 // Keeps tiles where what they are laid from is, on whole surfaces and on drawn areas alike. That is the first of these
 // that fits:
 //  1. the tiles below an area, if its own have taken their places;
-//  2. the outer end of the doorway in which the tiles of the floor were started;
+//  2. the outer end of the doorway in which the tiles of the floor were started, across its wall;
 //  3. along a wall or slope, the joints of the floor;
 //  4. an edge of the surface or the area at which whole tiles lie;
 //  5. up a wall or slope, the height above the floor, and else the middle.

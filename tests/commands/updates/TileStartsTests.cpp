@@ -138,7 +138,7 @@ TEST(TileStarts, StayAtTheirEdgesWhenTheRoomIsCorrected) {
   }
 }
 
-TEST(TileStarts, GoWithTheDoorwayInWhichTheFloorWasStarted) {
+TEST(TileStarts, StayWholeAcrossTheDoorwayInWhichTheFloorWasStarted) {
   TiledRoom room({});
   const Ref<Wall> opposite = room.Room->Walls[1], wall = room.Room->Walls[3];  // from (0, 3750) to (0, 0)
   const Ref<Aperture> door = room.Room->Apertures[0], other = room.AddAperture(wall, {900, 2000}, 200, 0);
@@ -175,7 +175,8 @@ TEST(TileStarts, GoWithTheDoorwayInWhichTheFloorWasStarted) {
       {"that wall gets thicker",
        New<SetWallParametersCommand>(wall, Mm(0, 0), Distance::FromMM(250), *room.Room),
        {-100, 0}},
-      {"the door is moved along", shift(door, 1300), {0, 200}},
+      {"the wall beside is corrected", room.Correct(2, Mm(3000, 3950), Mm(0, 3950)), {0, 100}},
+      {"the door is moved along", shift(door, 1300), {0, 0}},
       {"the other door is moved along", shift(other, 300), {0, 0}},
   };
   for (const auto& c : cases) {
