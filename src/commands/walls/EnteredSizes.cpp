@@ -121,14 +121,15 @@ void EnteredSizes::NoteCorrection(const Room& room, const Ref<Wall>& wall, Dista
   if (!isClosed) _expectedSlants = GetSlants(room.Walls);  // nothing has to give way yet, so all run as people see them
   if (const Ref<Wall> untyped = isClosed ? FindUntypedWall(room) : nullptr; untyped && untyped != wall) {
     const Distance present = WallExtensions::Length(*untyped), correction = length - WallExtensions::Length(*wall);
-    _lengths.push_back({untyped, present, present, std::min(present / 2, correction.Abs() + Negligible), false});
+    const Distance drawn = GivingWay::GetMeasure(*untyped).Length;
+    _lengths.push_back({untyped, drawn, present, std::min(present / 2, correction.Abs() + Negligible), false});
   }
   // Who types the length again that the others had changed doesn't expect them to change in turn.
   if (isClosed && !GivingWay::GetMeasure(*wall).Length.EpsilonEquals(length, Negligible))
     for (Entry& entry : _lengths)
       if (!GivingWay::GetMeasure(*entry.Wall).IsCorrected &&
           entry.Expected.EpsilonEquals(WallExtensions::Length(*wall), Negligible))
-        entry.Expected = length;
+        (entry.IsTyped ? entry.Expected : entry.Size) = length;
   NoteLength(wall, length);
 }
 
@@ -139,7 +140,7 @@ std::string EnteredSizes::DescribeChanges(bool hasRightAngles) const {
     if (IsGone(*wall)) {
       if (isTyped) others.Add(entered, {}, "CORE_MESSAGEBOX_WALL_GONE");
     } else if (!length.EpsilonEquals(entered, Negligible) && !length.EpsilonEquals(expected, tolerance)) {
-      (isTyped ? lengths : others).Add(entered, length);
+      isTyped ? lengths.Add(entered, length) : others.Add(expected, length);
     }
   }
   for (const Entry& entry : _thicknesses)

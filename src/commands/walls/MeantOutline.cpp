@@ -273,8 +273,11 @@ Explanation Rate(const Sketch& sketch, const Sides& closed) {
     explanation.Price += GetPriceOfMissing(missing, closed[closed.size() - 2].Way, closed.front().Way);
     explanation.Price += GetPriceOfSlant(sketch, missing);
   }
-  for (size_t i = 0; i < sketch.Drawn.size(); i++)
-    explanation.Turns.push_back(std::arg(closed[i].Way / sketch.Meant[i].Way));
+  for (size_t i = 0; i < sketch.Drawn.size(); i++) {
+    const Vector before = sketch.Meant[i].Way, after = closed[i].Way;
+    explanation.Turns.push_back(std::arg(after / before));
+    if (std::abs(std::abs(after) - std::abs(before)) > InLine) explanation.WrongLengths++;
+  }
   const Sides drawn = SelectArray(sketch.Drawn, [](const DrawnSide& side) { return OutlineFit::Side{side.Way}; });
   double least = HUGE_VAL;
   for (size_t fixed = 0; fixed < sketch.Drawn.size(); fixed++)
@@ -354,16 +357,22 @@ double MeantOutline::GetPriceToGoOn(const std::vector<DrawnSide>& drawn, bool be
   return cost::MoreFollow;
 }
 
-double MeantOutline::GetPriceOfTwoWalls(const std::vector<DrawnSide>& drawn, bool towardsEnd) {
+double MeantOutline::GetPriceOfTwoWalls(const std::vector<DrawnSide>& drawn) {
   const Sketch sketch = Understand(drawn, false);
   const Vector gap = OutlineFit::GetGap(sketch.Meant);
   const Vector along = Dot(sketch.Axis, gap) * sketch.Axis, across = gap - along;
   if (std::min(std::abs(along), std::abs(across)) < Settings::MinimumWallLength.ToMM()) return HUGE_VAL;
   const Vector last = sketch.Meant.back().Way, first = sketch.Meant.front().Way;
-  const Vector from = GetDirection(towardsEnd ? first : last), to = towardsEnd ? last : first;
-  const Vector second = Dot(from, gap) * from;  // since the first one stands square to the side from which it goes on
-  if (IsFoldedBack(to, second)) return HUGE_VAL;
   return GetPriceOfMissing(along, last, first) + GetPriceOfMissing(across, last, first) + cost::MoreFollow;
+}
+
+bool MeantOutline::CanMissTwoWalls(const std::vector<DrawnSide>& drawn, bool towardsEnd) {
+  const Sketch sketch = Understand(drawn, false);
+  const Vector last = sketch.Meant.back().Way, first = sketch.Meant.front().Way;
+  const Vector from = GetDirection(towardsEnd ? first : last), to = towardsEnd ? last : first;
+  // The first one stands square to the side from which it goes on.
+  const Vector second = Dot(from, OutlineFit::GetGap(sketch.Meant)) * from;
+  return !IsFoldedBack(to, second);
 }
 
 }  // namespace tessor

@@ -23,6 +23,7 @@ struct Explanation {
   size_t Fixed = 0;                // the start of this side stays where it is
   double Price = 0;
   bool IsWallMissing = false, IsMissingSlanted = false;
+  size_t WrongLengths = 0;  // how many sides get another length, but for errors in measuring
 };
 
 // All explanations of the sides in their order along the outline, the cheapest first. Drawing began with the first of
@@ -32,8 +33,11 @@ std::vector<Explanation> Explain(const std::vector<DrawnSide>& drawn, bool began
 // What it costs to assume that more walls are to be drawn. While that is cheaper, the outline stays open.
 double GetPriceToGoOn(const std::vector<DrawnSide>& drawn, bool beganAtEnd);
 
-// What it costs to assume that two straight walls are missing, up to the start of the first side or, if they are drawn
-// `towardsEnd`, up to the end of the last one.
-double GetPriceOfTwoWalls(const std::vector<DrawnSide>& drawn, bool towardsEnd);
+// What it costs to assume that two straight walls are missing.
+double GetPriceOfTwoWalls(const std::vector<DrawnSide>& drawn);
+
+// Whether two straight walls can be missing up to the start of the first side or, if they are drawn `towardsEnd`, up to
+// the end of the last one. The second one must not run back over the wall there.
+bool CanMissTwoWalls(const std::vector<DrawnSide>& drawn, bool towardsEnd);
 
 }  // namespace tessor::MeantOutline

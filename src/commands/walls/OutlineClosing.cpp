@@ -137,8 +137,12 @@ std::optional<Meeting> FindLastMeeting(const Room& room, const Ref<WallKnot1>& b
   std::vector<Explanation> ways =
       MeantOutline::Explain(sides, BeganAtEnd(room, walls, *brought, *other), last != LastWall::Free);
   if (last == LastWall::DrawnSquare) {
-    const double limit = MeantOutline::GetPriceOfTwoWalls(sides, Ref<Wall>(other->Wall) == walls.back());
-    std::erase_if(ways, [&](const Explanation& way) { return way.IsMissingSlanted || way.Price >= limit; });
+    const double limit = MeantOutline::GetPriceOfTwoWalls(sides);
+    const bool canMissTwo = MeantOutline::CanMissTwoWalls(sides, Ref<Wall>(other->Wall) == walls.back());
+    std::erase_if(ways, [&](const Explanation& way) {
+      const bool isMisread = !canMissTwo && way.WrongLengths == 1;  // then that is all that is wrong
+      return way.IsMissingSlanted || (way.Price >= limit && !isMisread);
+    });
   }
   return FindSpace(room, brought, other, walls, ways);
 }

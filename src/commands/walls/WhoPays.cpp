@@ -58,8 +58,11 @@ constexpr double LeansForSize = 20;
 constexpr double ErrorInMeasuring = 90;  // mm
 
 // A misread length has left a trace that goes with it: a piece in line with its neighbour, or a wall that only leans
-// for that. If cheaper, walls go where a length could change a little; if dearer, stumps stay.
+// for that. Such a trace is as large as the mistake, but for reading errors: each mm between them counts by its square,
+// up to a limit. If cheaper, walls go that have nothing to do with the correction; if dearer, stumps stay.
 constexpr double Trace = 20;
+constexpr double BesideTrace = 0.25;
+constexpr double MostBesideTrace = 35;  // mm; in old houses, six lengths are hardly off by more together
 
 // Each mm by which the end of the side moves aside whose length was told. Nobody has asked it to turn.
 constexpr double OwnDirection = 2;
@@ -79,7 +82,6 @@ constexpr double Moving = 1 / 600.0;
 constexpr double Metre = 1000;        // mm
 constexpr double Unchanged = 0.01;    // mm; less is rounding
 constexpr double ReadingErrors = 20;  // mm; several lengths that were read on a tape are off by as much together
-constexpr double BesideTrace = 35;    // mm; in old houses, a trace differs by as much from the mistake that left it
 
 constexpr Angle MostLeaning = Angle::FromDegrees(12);  // a wall that is more slanted is meant so
 
@@ -285,6 +287,14 @@ Draft MakeDraft(const std::vector<Payer>& payers, double length, bool isConfirme
   return draft;
 }
 
+// The draft without a trace, with its price; nothing if it leaves too much for one.
+std::optional<Draft> AddPriceOfTrace(Draft draft) {
+  const double beside = std::abs(GetGap(GetSides(draft)));
+  if (beside > price::MostBesideTrace) return {};
+  draft.PriceOfTrace = price::Trace + price::BesideTrace * beside * beside;
+  return draft;
+}
+
 bool GoesOnInLine(const Draft& draft, size_t side) {
   const size_t count = draft.Parts.size();
   const Vector way = draft.Parts[side].Way;
@@ -303,8 +313,7 @@ std::optional<Draft> TakeAway(Draft draft, size_t side) {
   if (side + 1 == draft.Parts.size()) draft.Parts.front().Start = part.Start;
   draft.Parts.erase(draft.Parts.begin() + std::ptrdiff_t(side));
   draft.Gone = side;
-  draft.PriceOfTrace = price::Trace;
-  return draft;
+  return AddPriceOfTrace(draft);
 }
 
 // The draft in which this side stands straight, if it leans a little and nobody has pointed it out like that.
@@ -317,8 +326,7 @@ std::optional<Draft> StandStraight(Draft draft, size_t side) {
   if (!leans || (part.IsTyped && part.IsPointedOut)) return {};
   part.Way = std::abs(along) > std::abs(across) ? main * along : main * Vector(0, across);
   part.IsSquare = part.KeepsDirection = true;
-  draft.PriceOfTrace = price::Trace;
-  return draft;
+  return AddPriceOfTrace(draft);
 }
 
 // Adds all ways to close the gap.
@@ -342,7 +350,7 @@ std::vector<Settlement> WhoPays::FindWays(const std::vector<Payer>& payers, doub
   AddWays(draft, ways);
   for (size_t i = 1; i < payers.size() && !isConfirmed; i++)
     for (const auto& withoutTrace : {TakeAway(draft, i), StandStraight(draft, i)})
-      if (withoutTrace && std::abs(GetGap(GetSides(*withoutTrace))) < BesideTrace) AddWays(*withoutTrace, ways);
+      if (withoutTrace) AddWays(*withoutTrace, ways);
   std::ranges::stable_sort(ways, {}, &Settlement::Price);
   return ways;
 }

@@ -32,6 +32,17 @@ TEST(OutlineClosing, ASquareWallFitsTheSquareWallsAndTurnsNoOther) {
   }
 }
 
+// The first length should be 3400, and a wall of 500 is missing. The room would be a rectangle if two lengths were
+// wrong.
+TEST(OutlineClosing, AClickOnTheFirstPointLeavesOutNoWallForTwoLengths) {
+  Room room(Distance::FromMM(2500));
+  const auto walls =
+      AddWalls(room, {{0, 0}, {-4400, 0}, {-4400, -4100}, {-400, -4100}, {-400, -500}, {-1000, -500}}, Outline::Open);
+  Measure(walls, {0, 1, 2, 3, 4});
+  const auto meeting = FindLastMeeting(room, GetLastEnd(walls), GetFirstEnd(walls), LastWall::DrawnSquare);
+  EXPECT_TRUE(!meeting || meeting->IsWallMissing);
+}
+
 // The last wall, drawn by hand, ends straight beside the clicked end. The one that would follow leads to a real corner,
 // or it only makes up for what the third wall lacks, or it would run back over the wall at that end.
 TEST(OutlineClosing, AClickOnTheOtherEndLeavesNoPieceInLine) {
