@@ -1,4 +1,5 @@
 #pragma once
+#include "commands/updates/AreaChange.h"
 #include "model/elements/SurfaceRegion.h"
 
 namespace tessor {
@@ -23,18 +24,6 @@ namespace tessor {
 // An area remembers the places that it has had. If its surface comes back, by undo or by hand, so does its place. Its
 // tiles are laid by TileStarts.
 namespace DrawnAreas {
-
-struct EdgeChange {
-  SurfaceEdges Present;
-  // Those at which what is seen would end if nothing had changed. They are still there, though something may have been
-  // pushed before them.
-  std::vector<LineSegment> Unchanged;
-  bool IsUpright;  // whether they are on a wall or a slope
-  // Whether something has come or gone, or the project was just opened, so that nothing tells what an edge has become.
-  bool AreRearranged;
-  bool AreBlocksPushed;      // whether a block itself was moved or resized
-  bool AreLengthsCorrected;  // whether walls were changed because a length or the height was typed
-};
 
 // A face with the areas that are drawn on it.
 struct CoveredFace {
