@@ -10,11 +10,12 @@ namespace tessor {
 //
 // Some of them are known: the corners, the edges of openings and blocks at which an area ends, and the ends of areas
 // that take the places of whole tiles of the wall. So is the seam between two walls in line, unless areas go on there.
-// Between two known places, one strip takes all the growth, so that nothing parts or overlaps that touched: where areas
-// reach least high, which is bare wall if there is any; of several such places the last one, since people measure from
-// the start of the wall. Within such a place, it is where even the narrowest area is widest: what is small keeps its
-// size, be it a shower beside tiles of its height, a decor on them or tiles below a border. Tiles that would vanish
-// leave the rest to the next strip, but bare wall doesn't: what was put at nothing stays.
+// Between two known places, one strip takes all the growth, so that nothing parts or overlaps that touched. It lies
+// where areas reach least high, which is bare wall if there is any. If several parts of the side are as low, it lies in
+// the last one, since people measure from the start of the wall. Within that part, it is the strip whose narrowest area
+// is widest: what is small keeps its size, be it a shower beside tiles of its height, a decor on them or tiles below a
+// border. Tiles that would vanish leave the rest to the next strip, but bare wall doesn't: what was put at nothing
+// stays.
 class PlacesAlong {
  public:
   struct Known {

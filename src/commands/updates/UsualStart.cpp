@@ -63,7 +63,8 @@ std::optional<double> FindFirstOfWholeColumns(const Room& room, const SurfaceReg
   const double first = tiles.GetKeyPoint(KeyPoint::BottomLeft, place).X,
                last = tiles.GetKeyPoint(KeyPoint::BottomRight, place).X;
   const double joint = tiles.JointWidth().ToMM(), rest = std::remainder(last - first, GetColumnWidth(tiles) + joint);
-  const double most = joint + Tolerances::Touching, gaps = 2 * tiles.OutsideDistance().ToMM();  // cut the last column
+  // The last column may be cut by the gaps that tiles keep from the sides of their area.
+  const double most = joint + Tolerances::Touching, gaps = 2 * tiles.OutsideDistance().ToMM();
   return -most - gaps < rest && rest < most ? std::optional(first) : std::nullopt;
 }
 

@@ -16,7 +16,7 @@ struct ProjectPlace;
 // not saved. It also decides what happens when the user closes the planner.
 class AutoSaveMonitor : public Panel, public engine::ICloseListener {
  public:
-  int SaveIntervalSeconds = 60;
+  int SaveIntervalSeconds = 60;  // at least, between two copies; PlannerScene.cpp has it done more often
 
   void DocumentSaved();  // call after saving the project; deletes the autosave copy
   void StorePendingChanges();
