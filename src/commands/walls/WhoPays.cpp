@@ -22,24 +22,36 @@ namespace price {
 
 // Each mm of a length.
 constexpr double Length = 1;
-constexpr double CorrectedLength = 10;     // somebody has just looked at it again
-constexpr double LengthThatHasPaid = 0.5;  // better one length that keeps changing than two
-constexpr double LengthOpposite = 0.9;     // whoever gives a side another size means the one opposite, too
-constexpr double LengthTakenAlong = 0.1;   // the side turns with its corner, which hardly changes its length
-constexpr double LengthNotTold = 0.02;     // nobody knows it, but people have seen where they drew the side
+// Somebody has just looked at it again. If cheaper, it changes in place of one at which nobody has; if dearer, walls
+// lean where the room gets another size.
+constexpr double CorrectedLength = 10;
+// Better one length that keeps changing than two. If cheaper, a short wall goes on to change that is far too short by
+// then; if dearer, each correction changes another length.
+constexpr double LengthThatHasPaid = 0.5;
+// Whoever gives a side another size means the one opposite, too. If cheaper, the room gets another size where a wrong
+// length could go on to change; if dearer, walls lean, or a chimney changes and the room doesn't.
+constexpr double LengthOpposite = 0.9;
+// The side turns with its corner, which hardly changes its length. If cheaper, a right length changes where another
+// wall could lean a little; if dearer, it changes where this one could.
+constexpr double LengthTakenAlong = 0.1;
+// Nobody knows it, but people have seen where they drew the side. If cheaper, it changes where a slanted wall could
+// turn to its place; if dearer, square walls lean in its place.
+constexpr double LengthNotTold = 0.02;
 
-// Each length that changes, be it for free. So few do.
+// Each length that changes, be it for free. So few do: without this price, others come back that nobody looks for.
 constexpr double AnyLength = 0.1;
 
 // A jog of 10 cm is hardly measured wrong by 3 cm, but a long wall may be. So each mm costs more where a length changes
-// by more than this share of it: half as much again at a quarter. Up to this share, a jog pays like any wall. If it
-// were dearer, two corrected lengths would push each other away for ever before the jog doubles that is really wrong.
+// by more than this share of it: half as much again at a quarter. Up to this share, a jog pays like any wall. If
+// cheaper, jogs shrink or double where the room gets another size; if dearer, two corrected lengths push each other
+// away for ever, though the jog between them is wrong.
 constexpr double LargeShare = 0.2;
 constexpr double BeyondLargeShare = 10;
 
 // Each mm by which a side turns away, 1 m from its corner. Nobody measures directions, and walls are seldom quite
 // square. But one sees if a wall leans by more than 6 cm for each metre. Whoever plans quite another length wants
-// another size, and no other angles: each mm beyond these 6 cm costs twice as much at 10 cm more, three times at 20.
+// another size, and no other angles: each mm beyond these 6 cm costs twice as much at 10 cm more, three times at 20. If
+// cheaper, walls lean for another size; if dearer, right lengths change where a wall could lean a little.
 constexpr double Direction = 0.1;
 constexpr double RightAngle = 0.13;  // if it goes: people see that, so it stays where two ways are nearly as good
 constexpr double LargeTurn = 60;
@@ -64,17 +76,20 @@ constexpr double Trace = 20;
 constexpr double BesideTrace = 0.25;
 constexpr double MostBesideTrace = 35;  // mm; in old houses, six lengths are hardly off by more together
 
-// Each mm by which the end of the side moves aside whose length was told. Nobody has asked it to turn.
+// Each mm by which the end of the side moves aside whose length was told. Nobody has asked it to turn. If cheaper, it
+// does so in place of others; dearer makes no difference.
 constexpr double OwnDirection = 2;
 
 // Each mm of the gap, for each metre of walls that leave their lines with something at them: it would then stand in the
-// wall or away from it.
+// wall or away from it. If cheaper, the wall of a bath moves though the one opposite could; if dearer, lengths change
+// where this wall could lean a little.
 constexpr double LeavingThings = 0.1;
 
 // The same for any wall, if the start of the first side of a closed room stays. So the end of that side moves, and as
 // little else as can be. But if the side opposite changes, too, either the wall between the two moves, or the rest of
 // the room. It is so cheap that it only decides between ways that are nearly equally good: after a correction by 60 cm,
-// each metre of walls that moves counts as much as 1 mm of a length.
+// each metre of walls that moves counts as much as 1 mm of a length. If cheaper, two walls lean in place of one; if
+// dearer, right lengths change so that fewer walls move.
 constexpr double Moving = 1 / 600.0;
 
 }  // namespace price
