@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "commands/walls/GivingWay.h"
+#include "commands/walls/MeantOutline.h"
 #include "commands/walls/OpenEnds.h"
 #include "commands/walls/OutlineFit.h"
 #include "model/derived/RoomExtensions.h"
@@ -22,9 +23,7 @@ namespace tessor {
 namespace {
 
 constexpr Distance Negligible = Distance::FromMM(5);
-constexpr Distance ErrorInMeasuring = Distance::FromMM(30);
-
-constexpr Angle NearlySquare = Angle::FromDegrees(6);    // who points a wall out like that may mean it square
+constexpr Distance Slight = Distance::FromMM(30);        // for a length that has given way before, which was told then
 constexpr Distance VisiblyAside = Distance::FromMM(20);  // for the end of a wall
 
 std::string ToText(Distance size) { return DistanceFormatter::GetCurrentUnitsDimensionString(size, true); }
@@ -68,7 +67,7 @@ std::vector<Angle> GetExpectedSlants(const Room& room) {
   const bool isSketch = std::ranges::count_if(room.Walls, isTyped) + 1 < std::ssize(room.Walls);
   std::vector<Angle> slants = GetSlants(room.Walls);
   for (size_t i = 0; i < slants.size(); i++) {
-    if (isSketch || slants[i] >= NearlySquare || (isOneFree && isFree(room.Walls[i])))
+    if (isSketch || slants[i] >= MeantOutline::LargestMiss || (isOneFree && isFree(room.Walls[i])))
       slants[i] = Angle::FromDegrees(90);
     else if (!wasClosed)
       slants[i] = {};
@@ -111,7 +110,7 @@ void EnteredSizes::NoteAll(const Room& room) {
     if (!measure.IsTyped) continue;
     NoteLength(wall, measure.Length);
     _lengths.back().Expected = measure.Present;
-    if (isClosed && !measure.IsCorrected && !isRight) _lengths.back().Tolerance = ErrorInMeasuring;
+    if (isClosed && !measure.IsCorrected && !isRight) _lengths.back().Tolerance = Slight;
   }
 }
 

@@ -6,7 +6,7 @@
 #include <limits>
 #include <numbers>
 
-#include "commands/walls/WallConstraint.h"
+#include "commands/walls/WallLength.h"
 #include "model/settings/Settings.h"
 #include "model/settings/Tolerances.h"
 #include "utility/EnumerableExtensions.h"
@@ -14,7 +14,7 @@
 namespace tessor {
 namespace {
 
-using MeantOutline::Explanation, MeantOutline::DrawnSide;
+using MeantOutline::Explanation, MeantOutline::DrawnSide, MeantOutline::LargestMiss;
 using OutlineFit::Change, OutlineFit::Cross, OutlineFit::Dot, OutlineFit::GetDirection, OutlineFit::Sides,
     OutlineFit::Vector;
 
@@ -41,9 +41,10 @@ constexpr double ClickBeyondStep = 2;
 constexpr double PointedOut = 75;
 constexpr double FarBeside = 15 * std::numbers::pi / 180;
 
-// A room that looks square, yet isn't, and each of its walls by the square of its angle: so much for 8°. Both count
-// by the share of walls that were drawn without right angles: who turns them off for one wall wants that one to lean.
-// If cheaper, walls lean where a short one is missing; if dearer, right lengths change in old houses.
+// A room that looks square, yet isn't, costs the first of these, and each wall that leans by 8° the second; others
+// count by the square of their angle. Both count by the share of walls that were drawn without right angles: who turns
+// them off for one wall wants that one to lean. If cheaper, walls lean where a short one is missing; if dearer, right
+// lengths change in old houses.
 constexpr double NotSquare = 20;
 constexpr double Leaning = 200;
 constexpr double LeansByMuch = 8 * std::numbers::pi / 180;
@@ -83,10 +84,6 @@ constexpr double Moving = 0.05;
 constexpr double Unmoved = 1;  // mm; nobody sees less
 constexpr double InLine = 40;  // mm; by as much, lengths that were read wrong bring a side out of its line
 
-// Few people point a square wall out farther beside its direction. On a wall of 3 m it is 31 cm. It is less by the
-// share of walls that were drawn with right angles: who turns them off for one wall means it as it is pointed out.
-constexpr Angle LargestMiss = Angle::FromDegrees(6);
-
 // The sides as they were drawn, as they are if those that look square are square, and what they have in common.
 struct Sketch {
   const std::vector<DrawnSide>& Drawn;
@@ -96,8 +93,8 @@ struct Sketch {
   double ShareDrawnFree = 0;   // of the sides beside such a one, the part that was drawn without right angles, too
   bool HasRightAngles = true;  // for a missing wall
   bool IsAnyTyped = false, IsAnyFree = false;
-  size_t Begun = 0;         // the side with which drawing began
-  bool IsLastAnew = false;  // the one that was drawn last only ends too early or too late
+  size_t Begun = 0;           // the side with which drawing began
+  bool ClosesByLast = false;  // the one that was drawn last only ends too early or too late
 };
 
 // The direction to which most sides are nearly parallel or square. People draw along the window, so it is that if it
@@ -136,6 +133,7 @@ Sketch Understand(const std::vector<DrawnSide>& drawn, bool beganAtEnd, bool has
   const auto free = std::ranges::count(drawn, true, &DrawnSide::IsPointedOut);
   sketch.IsAnyFree = free > 0;
   if (free > 1) sketch.ShareDrawnFree = double(free - 1) / double(drawn.size() - 1);
+  // Who turns right angles off for one wall means it as it is pointed out.
   const Angle largestMiss = LargestMiss * float(sketch.ShareDrawnFree);
   for (const DrawnSide& side : drawn) {
     const bool looksSquare =
@@ -144,7 +142,7 @@ Sketch Understand(const std::vector<DrawnSide>& drawn, bool beganAtEnd, bool has
     sketch.Meant.push_back({looksSquare ? MakeSquare(side.Way, sketch.Axis) : side.Way});
   }
   const Vector last = beganAtEnd ? sketch.Meant.front().Way : sketch.Meant.back().Way;
-  sketch.IsLastAnew = std::abs(Cross(GetDirection(last), OutlineFit::GetGap(sketch.Meant))) < InLine;
+  sketch.ClosesByLast = std::abs(Cross(GetDirection(last), OutlineFit::GetGap(sketch.Meant))) < InLine;
   return sketch;
 }
 
@@ -188,7 +186,7 @@ double GetPriceOfSides(const Sketch& sketch, const Sides& closed) {
                    beside = std::abs(Cross(GetDirection(before), after));
       const double asClicked =
           std::min(GetPriceOfClick(sketch, std::abs(after - before)), length + beside * cost::Length);
-      const bool follows = sketch.Drawn[i].IsRest && isComplete && sketch.IsLastAnew;
+      const bool follows = sketch.Drawn[i].IsRest && isComplete && sketch.ClosesByLast;
       sum += follows ? std::min(asClicked, GetPriceOfRest(before, after)) : asClicked;
       continue;
     }
@@ -211,8 +209,10 @@ bool IsStraight(Vector way, Vector axis, double beside = Unmoved) {
 // Whether a wall looks nearly square, or is so short that nobody points out how it runs. Then a wrong length explains
 // why it isn't square.
 bool IsHardlySlanted(Vector way, Vector axis) {
-  return IsStraight(way, axis, cost::Step) ||
-         (IsStraight(way, axis, 250) && OutlineFit::GetSlant(way, axis) < Angle::FromDegrees(12));
+  constexpr double hardlyAside = 100, littleAside = 250;  // mm
+  constexpr Angle nearlySquare = Angle::FromDegrees(12);
+  return IsStraight(way, axis, hardlyAside) ||
+         (IsStraight(way, axis, littleAside) && OutlineFit::GetSlant(way, axis) < nearlySquare);
 }
 
 // What it costs that the missing wall is slanted. Without right angles, it leans like any other.
@@ -253,7 +253,7 @@ bool IsFoldedBack(Vector first, Vector second) {
 
 // Whether all sides can be built, and the missing one runs over no other.
 bool IsSound(const Sketch& sketch, Sides closed) {
-  const double shortest = WallConstraint::ShortestWall.ToMM();
+  const double shortest = ShortestWall.ToMM();
   if (closed.size() > sketch.Drawn.size()) {
     const Vector missing = closed.back().Way;
     closed.pop_back();
@@ -305,7 +305,7 @@ bool AreAlike(const Explanation& a, const Explanation& b) {
 // Whether the side that runs from `start` comes so near to `place` that no wall fits between them.
 bool IsNear(Vector place, Vector start, Vector way) {
   const double along = std::clamp(Dot(GetDirection(way), place - start), 0.0, std::abs(way));
-  return std::abs(start + GetDirection(way) * along - place) < WallConstraint::ShortestWall.ToMM();
+  return std::abs(start + GetDirection(way) * along - place) < ShortestWall.ToMM();
 }
 
 // Whether one of the two sides at the gap ends at the other one, or crosses it.
@@ -349,7 +349,7 @@ double MeantOutline::GetPriceToGoOn(const std::vector<DrawnSide>& drawn, bool be
   Vector gapAsDrawn;  // where no wall fits into it, none follows
   for (const DrawnSide& side : drawn) gapAsDrawn -= side.Way;
   const double least = std::min(std::abs(gap), std::abs(gapAsDrawn));
-  const bool isSmall = WallConstraint::IsTooShort(Distance::FromMM(float(least)));
+  const bool isSmall = IsTooShort(Distance::FromMM(float(least)));
   const bool isLastTyped = (beganAtEnd ? drawn.front() : drawn.back()).IsTyped;
   if (!isLastTyped) return isSmall ? HUGE_VAL : 0;  // people see where they let it end
   if (IsBlocked(sketch.Meant.front().Way, sketch.Meant.back().Way, gap)) return cost::Mistyped;

@@ -8,6 +8,9 @@
 // list stands in the source file.
 namespace tessor::MeantOutline {
 
+// Few people point a square wall out farther beside its direction. On a wall of 3 m it is 31 cm.
+constexpr Angle LargestMiss = Angle::FromDegrees(6);
+
 // A side as it was drawn.
 struct DrawnSide {
   OutlineFit::Vector Way;

@@ -11,6 +11,7 @@
 #include "commands/walls/ReverseOutlineCommand.h"
 #include "commands/walls/WallCommands.h"
 #include "commands/walls/WallConstraint.h"
+#include "commands/walls/WallLength.h"
 #include "model/room/Room.h"
 #include "model/room/WallChain.h"
 #include "model/settings/Tolerances.h"
@@ -79,7 +80,7 @@ WallPlaces MoveBy(Distance2 way, const Walls& walls) {
 std::optional<Meeting> FindMeetingWithOther(const Room& room, const Ref<WallKnot1>& brought,
                                             const Ref<WallKnot1>& other, const Walls& walls) {
   const Distance2 gap = other->Location - brought->Location;
-  if (!WallConstraint::IsTooShort(other->Location.DistanceTo(brought->Location))) return {};
+  if (!IsTooShort(other->Location.DistanceTo(brought->Location))) return {};
   const Meeting meeting{brought, other, MoveBy(gap, walls)};
   return WallConstraint::IsConstrainedMeeting(room, meeting) ? std::nullopt : std::optional(meeting);
 }
@@ -129,7 +130,7 @@ std::optional<Meeting> FindLastMeeting(const Room& room, const Ref<WallKnot1>& b
   if (!std::ranges::count(walls, Ref<Wall>(other->Wall))) return {};
   // What was closed before has fitted, so nothing of it is wrong.
   if (last != LastWall::DrawnSquare && IsAsOpened(*brought) && IsAsOpened(*other) &&
-      !WallConstraint::IsTooShort(brought->Location.DistanceTo(other->Location)))
+      !IsTooShort(brought->Location.DistanceTo(other->Location)))
     if (const Meeting asItWas{brought, other, MoveBy({}, walls), true};
         !WallConstraint::IsConstrainedMeeting(room, asItWas))
       return asItWas;

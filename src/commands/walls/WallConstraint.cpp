@@ -9,6 +9,7 @@
 #include "commands/walls/OutlineClosing.h"
 #include "commands/walls/WallAddRemoveHelper.h"
 #include "commands/walls/WallCollisionConstraint.h"
+#include "commands/walls/WallLength.h"
 #include "commands/walls/WallPlaces.h"
 #include "commands/walls/WallThinning.h"
 #include "math/vectors/Float2Extensions.h"
@@ -26,8 +27,6 @@ namespace tessor {
 namespace {
 
 using Walls = std::vector<Ref<Wall>>;
-
-constexpr Distance LengthRounding = Distance::FromMM(0.05f);
 
 void AddNew(Walls& walls, const Walls& more) {
   for (const Ref<Wall>& wall : more)
@@ -102,8 +101,7 @@ std::vector<Ref<WallKnot1>> FindEndsRunOver(const Room& room, const Walls& walls
     return std::ranges::none_of(walls, [&](const Ref<Wall>& wall) {
       const LineSegment line = WallExtensions::GetInternalSegmentInNativeUnits(*wall);
       return line.DistanceTo(place) < Tolerances::Unseen &&
-             !WallConstraint::IsTooShort(
-                 Distance::FromMM(std::min(place.DistanceTo(line.Start), place.DistanceTo(line.End))));
+             !IsTooShort(Distance::FromMM(std::min(place.DistanceTo(line.Start), place.DistanceTo(line.End))));
     });
   });
   return ends;
@@ -151,7 +149,7 @@ class MovedWalls {
     for (const WallPlace& place : places) _moved.push_back(_clone.GetClonedWall(*place.Wall));
     _runOver = FindEndsRunOver(_trial, _moved);
     _leastLengths = SelectArray(_trial.Walls, [](const Ref<Wall>& wall) {
-      return std::min(WallExtensions::Length(*wall), WallConstraint::ShortestWall) - LengthRounding;
+      return std::min(WallExtensions::Length(*wall), ShortestWall) - LengthRounding;
     });
     for (const WallPlace& place : places) {
       Wall& wall = *_clone.GetClonedWall(*place.Wall);
@@ -172,7 +170,7 @@ class MovedWalls {
     const bool isReversed = WallAddRemoveHelper::IsReversed(_trial, start, end);
     if (isReversed) std::swap(start, end);
     AddNew(_moved, WithNeighbors({WallAddRemoveHelper::CreateAttachedWall(_trial, start, end, false, isReversed)}));
-    _leastLengths.push_back(WallConstraint::ShortestWall - LengthRounding);
+    _leastLengths.push_back(ShortestWall - LengthRounding);
     for (const Ref<Wall>& wall : _trial.Walls) wall->Thickness = ThinnestWall;
   }
   bool CanBeJoined() const {
@@ -216,8 +214,6 @@ bool TryMove(Wall& wall, Distance2 delta, bool isOrthogonal) {
 }
 
 }  // namespace
-
-bool WallConstraint::IsTooShort(Distance length) { return length < Settings::MinimumWallLength - LengthRounding; }
 
 Distance WallConstraint::GetLeastLength(Distance present) {
   return (IsTooShort(present) ? std::min(present, ShortestWall) : Settings::MinimumWallLength) - LengthRounding;

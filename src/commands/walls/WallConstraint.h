@@ -18,12 +18,6 @@ struct WallPlace;
 
 namespace WallConstraint {
 
-// Walls are drawn and typed with Settings::MinimumWallLength at least. One that closes a gap, or that gives way to
-// others, may be as short as this: a shorter one is rather an error in measuring.
-constexpr Distance ShortestWall = Distance::FromMM(50);
-
-// Whether a wall of this length is forbidden. Rounding may take a little from a slanted wall of the minimum length.
-bool IsTooShort(Distance length);
 // How short a wall of this length may become. One that closed a small gap is shorter than others from the beginning,
 // and may stay so: otherwise nothing beside it could be moved.
 Distance GetLeastLength(Distance present);

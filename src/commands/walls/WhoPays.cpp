@@ -4,7 +4,7 @@
 #include <array>
 #include <cmath>
 
-#include "commands/walls/WallConstraint.h"
+#include "commands/walls/WallLength.h"
 #include "model/settings/Tolerances.h"
 #include "utility/EnumerableExtensions.h"
 
@@ -349,8 +349,7 @@ void AddWays(const Draft& draft, std::vector<Settlement>& ways) {
   const Sides sides = GetSides(draft);
   const double gap = std::abs(GetGap(sides));
   const auto add = [&](const Sides& closed) {
-    if (OutlineFit::RunAsBefore(sides, closed, WallConstraint::ShortestWall.ToMM()))
-      ways.push_back(Rate(draft, closed, gap));
+    if (OutlineFit::RunAsBefore(sides, closed, ShortestWall.ToMM())) ways.push_back(Rate(draft, closed, gap));
   };
   std::ranges::for_each(OutlineFit::CloseByTwo(sides, GetChanges(draft.Parts)), add);
   if (const auto back = TurnBack(draft.Parts)) add(*back);

@@ -9,6 +9,7 @@
 #include "commands/walls/ReverseOutlineCommand.h"
 #include "commands/walls/WallCommands.h"
 #include "commands/walls/WallConstraint.h"
+#include "commands/walls/WallLength.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/Wall.h"
@@ -171,7 +172,7 @@ void WallDrawingBehavior::DrawTo(Distance2 position) {
 // Brings the end of the next wall there, if that is allowed. The lengths shown change only with the wall. `measure` is
 // what was typed for it.
 bool WallDrawingBehavior::TryDrawWall(Distance2 end, const WallMeasure* measure) {
-  if (WallConstraint::IsTooShort(_start.DistanceTo(end)) && !_moving) return false;
+  if (IsTooShort(_start.DistanceTo(end)) && !_moving) return false;
   if (IsForbidden(end, measure)) return false;
   _moving ? MoveWall(end) : CreateWall(end);
   if (measure) Context().CommandsAcceptor().Do(New<SetWallMeasureCommand>(_moving->Wall, *measure));
@@ -210,7 +211,7 @@ void WallDrawingBehavior::Accept() {
   if (!_moving) return;
   const Room& room = Context().Room();
   const Distance2 end = _moving->Knot->Location;
-  if (WallConstraint::IsTooShort(_start.DistanceTo(end))) return;
+  if (IsTooShort(_start.DistanceTo(end))) return;
   _areBodiesChecked = false;
   if (const auto meeting = FindMeeting(room, _moving->Knot)) return Join(*meeting);
 
