@@ -13,11 +13,12 @@ TEST(WhoPays, TheBestExplanationCounts) {
   const struct {
     const char* What;
     std::vector<Vector> Corners;
-    size_t Untold = none;    // nobody has typed the length of this side
-    size_t HasPaid = none;   // this one has given way before,
-    double Measured = 0;     // and was as long as that once
-    size_t Occupied = none;  // something stands at this one
-    double Length;           // of the first side
+    size_t Untold = none;       // nobody has typed the length of this side
+    size_t HasPaid = none;      // this one has given way before,
+    double Measured = 0;        // and was as long as that once
+    size_t Occupied = none;     // something stands at this one
+    double Length;              // of the first side
+    bool WasDrawnFree = false;  // without right angles
     bool HasRightAngles = true;
     std::vector<double> Lengths;
     Vector Start = Corners.front();  // of the first side, afterwards
@@ -54,6 +55,13 @@ TEST(WhoPays, TheBestExplanationCounts) {
        .Corners = {{0, 0}, {4150, 0}, {4150, 3000}, {150, 3000}, {0, 3000}},
        .Length = 4000,
        .Lengths = {4000, 3000, 4000, 3000}},
+      {.What = "but a wall isn't one that is only nearly as long as the mistake",
+       .Corners = {{0, 0}, {0, 2000}, {5700, 2000}, {5700, 900}, {4200, 900}, {4200, 0}},
+       .Untold = 4,
+       .Length = 1075,
+       .WasDrawnFree = true,
+       .HasRightAngles = false,
+       .Lengths = {1075, 5775, 1100, 1500, 900, 4200}},
       {.What = "without right angles a side leans for an error in measuring",
        .Corners = {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}},
        .Length = 4030,
@@ -101,6 +109,7 @@ TEST(WhoPays, TheBestExplanationCounts) {
                         .End = end,
                         .Length = i == c.HasPaid ? c.Measured : std::abs(end - start),
                         .IsTyped = i != c.Untold,
+                        .IsPointedOut = c.WasDrawnFree,
                         .HasGivenWay = i == c.HasPaid,
                         .IsOccupied = i == c.Occupied,
                         .IsBare = i != c.Occupied});
