@@ -276,7 +276,8 @@ Explanation Rate(const Sketch& sketch, const Sides& closed) {
   for (size_t i = 0; i < sketch.Drawn.size(); i++) {
     const Vector before = sketch.Meant[i].Way, after = closed[i].Way;
     explanation.Turns.push_back(std::arg(after / before));
-    if (std::abs(std::abs(after) - std::abs(before)) > InLine) explanation.WrongLengths++;
+    if (std::abs(std::abs(after) - std::abs(before)) > InLine) explanation.Mistakes++;
+    if (std::abs(Cross(GetDirection(before), after)) > InLine) explanation.Mistakes++;
   }
   const Sides drawn = SelectArray(sketch.Drawn, [](const DrawnSide& side) { return OutlineFit::Side{side.Way}; });
   double least = HUGE_VAL;

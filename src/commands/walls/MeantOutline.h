@@ -26,7 +26,7 @@ struct Explanation {
   size_t Fixed = 0;                // the start of this side stays where it is
   double Price = 0;
   bool IsWallMissing = false, IsMissingSlanted = false;
-  size_t WrongLengths = 0;  // how many sides get another length, but for errors in measuring
+  size_t Mistakes = 0;  // how many lengths and directions change by more than errors in measuring
 };
 
 // All explanations of the sides in their order along the outline, the cheapest first. Drawing began with the first of

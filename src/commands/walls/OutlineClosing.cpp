@@ -141,7 +141,7 @@ std::optional<Meeting> FindLastMeeting(const Room& room, const Ref<WallKnot1>& b
     const double limit = MeantOutline::GetPriceOfTwoWalls(sides);
     const bool canMissTwo = MeantOutline::CanMissTwoWalls(sides, Ref<Wall>(other->Wall) == walls.back());
     std::erase_if(ways, [&](const Explanation& way) {
-      const bool isMisread = !canMissTwo && way.WrongLengths == 1;  // then that is all that is wrong
+      const bool isMisread = !canMissTwo && way.Mistakes == 1;
       return way.IsMissingSlanted || (way.Price >= limit && !isMisread);
     });
   }

@@ -32,15 +32,23 @@ TEST(OutlineClosing, ASquareWallFitsTheSquareWallsAndTurnsNoOther) {
   }
 }
 
-// The first length should be 3400, and a wall of 500 is missing. The room would be a rectangle if two lengths were
-// wrong.
-TEST(OutlineClosing, AClickOnTheFirstPointLeavesOutNoWallForTwoLengths) {
-  Room room(Distance::FromMM(2500));
-  const auto walls =
-      AddWalls(room, {{0, 0}, {-4400, 0}, {-4400, -4100}, {-400, -4100}, {-400, -500}, {-1000, -500}}, Outline::Open);
-  Measure(walls, {0, 1, 2, 3, 4});
-  const auto meeting = FindLastMeeting(room, GetLastEnd(walls), GetFirstEnd(walls), LastWall::DrawnSquare);
-  EXPECT_TRUE(!meeting || meeting->IsWallMissing);
+// The first length is 1000 too long, and a wall is missing. Without it, the room would close if another length were
+// wrong, too, or if the fourth wall leaned.
+TEST(OutlineClosing, AClickOnTheFirstPointLeavesOutNoWallForTwoMistakes) {
+  const struct {
+    std::vector<Float2> Points;
+    std::vector<size_t> WithRightAngles;
+  } cases[] = {
+      {{{0, 0}, {-4400, 0}, {-4400, -4100}, {-400, -4100}, {-400, -500}, {-1000, -500}}, {0, 1, 2, 3, 4}},
+      {{{0, 0}, {-1540, 0}, {-1540, -3040}, {1160, -3040}, {1160, 600}, {-1000, 600}}, {0, 1, 2, 4}},
+  };
+  for (const auto& [points, withRightAngles] : cases) {
+    Room room(Distance::FromMM(2500));
+    const auto walls = AddWalls(room, points, Outline::Open);
+    Measure(walls, withRightAngles);
+    const auto meeting = FindLastMeeting(room, GetLastEnd(walls), GetFirstEnd(walls), LastWall::DrawnSquare);
+    EXPECT_TRUE(!meeting || meeting->IsWallMissing);
+  }
 }
 
 // The last wall, drawn by hand, ends straight beside the clicked end. The one that would follow leads to a real corner,
