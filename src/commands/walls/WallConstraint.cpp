@@ -62,9 +62,9 @@ bool IsBadCorner(const Ref<WallKnot>& knot) {
   return corner && IsFoldedBack(*corner);
 }
 
-// Whether the wall or its next one runs back over the other. In orthogonal mode that happens where two walls in line
-// share a length and one takes more than there is.
-bool EndsInFold(const Ref<Wall>& wall) { return IsBadCorner(wall->EndKnot); }
+// Whether the wall and one of its neighbours run back over each other. In orthogonal mode that happens where two walls
+// in line share a length and one takes more than there is.
+bool EndsInFold(const Ref<Wall>& wall) { return IsBadCorner(wall->StartKnot) || IsBadCorner(wall->EndKnot); }
 
 // Checks the moved knot and the knots at the other ends of its walls.
 bool HasBadAngles(const Ref<WallKnot>& moved) {

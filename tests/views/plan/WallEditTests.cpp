@@ -31,6 +31,11 @@ struct EditingWalls : PlanStage<FloorView> {
     Framework.SelectionManager->QueueForSelection(wall);
     Frame();
   }
+  void DragInSteps(Float2 from, Float2 to, int steps) {
+    Press(from);
+    for (int step = 1; step <= steps; step++) MoveTo(Float2::Lerp(from, to, float(step) / float(steps)));
+    Release(to);
+  }
 
   std::vector<Ref<Wall>> Walls;
   Ref<WallEditBehavior> Tool;
@@ -94,12 +99,30 @@ TEST(WallEdit, DragsWallsInLineAsOneSide) {
       editing.View->ToolManager().SnappingStates[Settings::GridSnappingName] = false;
       editing.Select(editing.Walls[wall]);
       editing.Use(New<WallEditBehavior>())->OrthogonalMode = true;
-      editing.Press(from);
-      for (int step = 1; step <= steps; step++) editing.MoveTo(Float2::Lerp(from, to, float(step) / float(steps)));
-      editing.Release(to);
+      editing.DragInSteps(from, to, steps);
       EXPECT_EQ(OutlineOf(editing.Room()), TextOf(expected));
       ExpectSoundRoom(editing);
     }
+}
+
+// The upper side ends in a short wall. What comes from the right pushes it together, but not back over its neighbour.
+TEST(WallEdit, AShortWallInLineStopsWhatShortensIt) {
+  const struct {
+    const char* What;
+    size_t Wall;
+    Float2 From, To;
+  } cases[] = {{"the lower right corner", 3, {6000, 5000}, {5300, 5000}},
+               {"the upper half of the right side", 2, {6050, 2750}, {5350, 2750}}};
+  for (const auto& [what, wall, from, to] : cases) {
+    SCOPED_TRACE(what);
+    EditingWalls editing({{2000, 2000}, {5500, 2000}, {6000, 2000}, {6000, 3500}, {6000, 5000}, {2000, 5000}},
+                         Outline::Closed);
+    editing.Select(editing.Walls[wall]);
+    editing.Tool->OrthogonalMode = true;
+    editing.DragInSteps(from, to, 14);
+    EXPECT_EQ(OutlineOf(editing.Room()),
+              TextOf({{2000, 2000}, {5500, 2000}, {5600, 2000}, {5600, 3500}, {5600, 5000}, {2000, 5000}}));
+  }
 }
 
 TEST(WallEdit, EndsInTheSameRoomAfterOneStepOrTen) {
@@ -116,9 +139,7 @@ TEST(WallEdit, EndsInTheSameRoomAfterOneStepOrTen) {
     const Float2 from = middle - WallTools::GetDirection(*wall).CwOrt() * 50,
                  to = from + Rotate(Float2(random.Between(40, 150), 0), Angle::FromDegrees(random.Between(0, 360)));
     const auto dragIn = [&](int steps) {
-      editing.Press(from);
-      for (int step = 1; step <= steps; step++) editing.MoveTo(Float2::Lerp(from, to, float(step) / float(steps)));
-      editing.Release(to);
+      editing.DragInSteps(from, to, steps);
       const std::pair ends(wall->StartKnot->Location, wall->EndKnot->Location);
       moved += editing.Commands().CanUndo();
       if (editing.Commands().CanUndo()) editing.Commands().Undo();
