@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <limits>
 
+#include "math/vectors/Float2Extensions.h"
+
 namespace tessor::PolygonIntersection {
 namespace {
 
@@ -32,6 +34,7 @@ std::optional<Float2> PolygonCollision(std::span<const Float2> polygonA, std::sp
   for (auto polygon : {polygonA, polygonB}) {
     for (size_t i = 0; i < polygon.size(); i++) {
       Float2 axis = (polygon[(i + 1) % polygon.size()] - polygon[i]).CwOrt().Normalize();
+      if (IsZero(axis)) continue;  // where a point is repeated; all would seem to touch on this axis
       Range<float> a = ProjectPolygon(axis, polygonA), b = ProjectPolygon(axis, polygonB);
       bool isBefore = a.Min + a.Max < b.Min + b.Max;
       Range<float> swept = Sweep(a, axis * velocity);

@@ -142,6 +142,12 @@ TEST(PolygonIntersection, TouchingIsACollisionButNoIntersection) {
   EXPECT_FALSE(PolygonIntersection::CheckPolygonCollision(Square, Points()));
 }
 
+TEST(PolygonIntersection, ASideWithoutALengthSeparatesNothing) {
+  const Points triangle{{2, 2}, {8, 2}, {5, 5}, {5, 5}};
+  EXPECT_TRUE(PolygonIntersection::CheckPolygonIntersection(triangle, Square));
+  EXPECT_FALSE(PolygonIntersection::CheckPolygonIntersection(triangle, Moved(Square, {20, 0})));
+}
+
 TEST(PolygonIntersection, AMovementIsStoppedBeforeTheCollision) {
   Points ahead = Moved(Square, {11, 0});
   EXPECT_FALSE(PolygonIntersection::CheckPolygonCollision(Square, ahead));

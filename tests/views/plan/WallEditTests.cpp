@@ -125,6 +125,29 @@ TEST(WallEdit, AShortWallInLineStopsWhatShortensIt) {
   }
 }
 
+// Two narrow stubs face each other. The left one is as wide as two walls are thick, so that the body of its end wall is
+// a triangle.
+TEST(WallEdit, AStubStopsAtTheOneThatItFaces) {
+  EditingWalls editing({{1000, 1000},
+                        {6000, 1000},
+                        {6000, 2450},
+                        {4000, 2450},
+                        {4000, 2550},
+                        {6000, 2550},
+                        {6000, 4000},
+                        {1000, 4000},
+                        {1000, 2650},
+                        {3000, 2650},
+                        {3000, 2350},
+                        {1000, 2350}},
+                       Outline::Closed);
+  const Ref<Wall> end = editing.Walls[9];
+  editing.Select(end);
+  editing.Tool->OrthogonalMode = true;
+  editing.DragInSteps({2950, 2500}, {4150, 2500}, 24);
+  EXPECT_NEAR(end->StartKnot->Location.X.ToMM(), 4000, 1);
+}
+
 TEST(WallEdit, EndsInTheSameRoomAfterOneStepOrTen) {
   RandomOutlines random(9);
   int moved = 0;
