@@ -46,6 +46,12 @@ struct EditingBoxes : PlanStage<FloorView> {
     Frame();
     EXPECT_FALSE(Commands().CanUndo());
   }
+  // Drags the rotation handle of the selected box.
+  void TurnTo(const BoxObjectPositionInfo& box, float degrees) {
+    const float reach = CoordinateSpaceConverter::ScreenToWorld(Settings::RotationGizmoOffset, View->Zoom()).ToMM();
+    const Float2 center = box.Location.ToMM().XY(), handle(0, -box.Scale.Y.ToMM() / 2 - reach);
+    Drag(center + Rotate(handle, box.Rotation), center + Rotate(handle * 3, Angle::FromDegrees(degrees)));
+  }
   // Adds and selects a block of 800 × 400 mm.
   Ref<Mural> AddBlock(Float2 center) {
     RoomsMaker::AddBlock(Room(), Distance3::FromMM(800, 400, 1000), Distance3::FromMM(Float3(center, 500)), {}, {});
@@ -126,11 +132,24 @@ TEST(BoxEdit, SnapsToMultiplesOf45DegreesAlone) {
     editing.Redraw();
     const auto block = editing.Room().Murals.at(0);
     editing.Select(block);
-    const float reach =
-        CoordinateSpaceConverter::ScreenToWorld(Settings::RotationGizmoOffset, editing.View->Zoom()).ToMM();
-    const Float2 handle(0, -100 - reach);
-    editing.Drag(center + handle, center + Rotate(handle * 3, Angle::FromDegrees(pointer)));
+    editing.TurnTo(*block->Position, pointer);
     EXPECT_NEAR(std::remainder(block->Position->Rotation.ToDegrees() - expected, 360.0f), 0, 0.1f) << pointer;
+  }
+}
+
+TEST(BoxEdit, TurnsParallelToAWallThatLeansButOnlyBesideIt) {
+  const struct {
+    Float2 Center;
+    float From, Pointer, Expected;
+  } cases[] = {{{4000, 2265}, 0, 2.5f, 1.5f}, {{4000, 4700}, 170, 181.5f, 180}};
+  for (const auto& [center, from, pointer, expected] : cases) {
+    EditingBoxes editing({{2000, 2000}, {6000, 2105}, {6000, 5000}, {2000, 5000}}, Outline::Closed);
+    ToolExtensions::EnableAllSnappings(editing.View->ToolManager());
+    const auto block = editing.AddBlock(center);
+    block->Position->Rotation = Angle::FromDegrees(from);
+    editing.Redraw();
+    editing.TurnTo(*block->Position, pointer);
+    ExpectBox(*block->Position, center, {800, 400}, expected);
   }
 }
 

@@ -6,6 +6,8 @@
 #include "commands/elements/BoxCommands.h"
 #include "math/primitives/LineN.h"
 #include "math/vectors/Float2Extensions.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/derived/WallExtensions.h"
 #include "model/room/Bindings.h"
 #include "model/room/WallChain.h"
 #include "model/settings/Settings.h"
@@ -27,6 +29,12 @@ Distance Grow(Distance start, float growth, Distance now) {
   return size < Settings::MinimumBlockSize ? now : size;
 }
 
+// The inner side of the nearest wall. Only what stands there is turned parallel to a wall that leans.
+std::vector<LineSegment> GetSideBeside(const Room& room, const BoxObjectPositionInfo& box) {
+  const Ref<Wall> wall = RoomExtensions::TryGetNearestWall(room, box.Location.XY());
+  return wall ? std::vector{WallExtensions::GetInternalSegmentInNativeUnits(*wall)} : std::vector<LineSegment>();
+}
+
 }  // namespace
 
 MuralRoomObjectMoveResizeBehavior::MuralRoomObjectMoveResizeBehavior() {
@@ -41,7 +49,8 @@ void MuralRoomObjectMoveResizeBehavior::RegisterSnappings() {
   RegisterSnapping(GridSnappingFactory([this] { return !Is(TransformState::Rotating); }));
   RegisterSnapping(RotationSnappingFactory([this] { return Is(TransformState::Rotating); },
                                            [this] { return BoxObjectPositionedItemDrawer::GetUnrotatedPolygon(Box()); },
-                                           [this] { return Box().Location.XY().ToMM(); }));
+                                           [this] { return Box().Location.XY().ToMM(); },
+                                           [this] { return GetSideBeside(Context().Room(), Box()); }));
   RegisterSnapping(MuralSnappingFactory([this] { return GetMuralsToSnapTo(Context().Room(), {Item()}); }));
   ObjectSnapping::Register(
       *this, [this] { return Is(TransformState::Rotating) ? Ref<RoomObject>() : As<RoomObject>(Item()); });
