@@ -76,17 +76,22 @@ std::optional<AperturePlacement> AperturePlacementHelper::FindPlacement(const Ro
                                                                         OpeningType hostType) {
   const AperturableHelper hosts(room);
   if (hosts.IsEmpty()) return std::nullopt;
+  return FindPlacement(*hosts.GetNearestAperturable({position, Distance::Zero}, hostType), data, size, position);
+}
+
+std::optional<AperturePlacement> AperturePlacementHelper::FindPlacement(const IAperturable& host,
+                                                                        const ConstructiveAperture& data,
+                                                                        Distance3 size, Distance2 position) {
   const Distance3 point(position, Distance::Zero);
-  const Ref<IAperturable> host = hosts.GetNearestAperturable(point, hostType);
-  const Distance hostHeight = host->AperturableHeight();
+  const Distance hostHeight = host.AperturableHeight();
   const Distance height = std::min(data.BaseHeight(), hostHeight - Settings::DefaultApertureMountingHeightTopOffset);
   if (height < Settings::MinimumBlockSize) return std::nullopt;
   const Distance usualTop = GetApertureMountingHeightPoint(data.OpeningType, height, hostHeight);
 
   const auto findAt = [&](Distance top, Roof roof) {
-    const auto askHost = [&](Distance width) { return host->GetAperturableData(point, width, size.Z, top - size.Z); };
+    const auto askHost = [&](Distance width) { return host.GetAperturableData(point, width, size.Z, top - size.Z); };
     const Distance width = std::min(size.X, Distance::FromMM(askHost(size.X).PlaceableSegment.Length()));
-    return AperturePlacement::Find(*host, askHost(width), width, height, top, roof, position);
+    return AperturePlacement::Find(host, askHost(width), width, height, top, roof, position);
   };
   for (Distance top = usualTop; top >= height; top -= Distance::FromCM(1))
     if (auto placement = findAt(top, Roof::Stops)) return placement;

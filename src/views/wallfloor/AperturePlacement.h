@@ -40,8 +40,11 @@ struct AperturePlacement {
 // The heights at which openings are placed by default are in views/constraints/AperturePlacementHelper.h.
 namespace AperturePlacementHelper {
 
-// Places an opening in the nearest host for `hostType`, with its middle at `position` on the plan. Below a roof slope a
-// window may hang lower than usual. Empty if there is no host or the opening doesn't fit.
+// Places an opening in the host, with its middle at `position` on the plan. Below a roof slope a window may hang lower
+// than usual. Empty if the opening doesn't fit.
+std::optional<AperturePlacement> FindPlacement(const IAperturable& host, const ConstructiveAperture& data,
+                                               Distance3 size, Distance2 position);
+// The same in the nearest host for `hostType`. Empty, too, if there is no host.
 std::optional<AperturePlacement> FindPlacement(const Room& room, const ConstructiveAperture& data, Distance3 size,
                                                Distance2 position, OpeningType hostType);
 

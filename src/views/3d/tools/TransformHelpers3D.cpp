@@ -1,10 +1,31 @@
 #include "views/3d/tools/TransformHelpers3D.h"
 
+#include "model/derived/AperturableHelper.h"
+#include "model/derived/RoomExtensions.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/Mural.h"
+#include "model/elements/Wall.h"
 #include "model/products/ConstructiveAperture.h"
 #include "model/room/Room.h"
 #include "views/3d/scene/SceneObjectExtensions.h"
 
 namespace tessor {
+namespace {
+
+// The wall or block that the pointer is on; null for anything else. Seen from above, a block lies as near to a point of
+// the wall above it as the wall itself.
+Ref<IAperturable> FindPointedHost(const Room& room, const HitTestResult3D& hit) {
+  const auto face = GetCarriedItem<ConstructionFace>(*hit.BoundObject);
+  const auto element = face ? ConstructionFaceExtensions::GetRoomElementTopLevelParent(*face)
+                            : GetCarriedItem<ModelObject>(*hit.BoundObject);
+  if (As<Block>(element)) return AperturableHelper::GetAperturable(element);
+  if (!As<Wall>(element)) return {};
+  // What covers several walls in line belongs to the first of them, so the element can be the wrong one.
+  const auto position = Distance2::FromMM(hit.IntersectionPoint.XY());
+  return AperturableHelper::GetAperturable(RoomExtensions::TryGetNearestWall(room, position));
+}
+
+}  // namespace
 
 std::optional<AperturePlacement> ApertureTransformHelper3D::TryPlaceAperture(const Room& room,
                                                                              const ConstructiveAperture& data,
@@ -20,7 +41,11 @@ std::optional<AperturePlacement> ApertureTransformHelper3D::TryPlaceAperture(con
                                                                              const std::vector<HitTestResult3D>& hits) {
   for (const HitTestResult3D& hit : hits) {
     if (!GetCarriedItem<ModelObject>(*hit.BoundObject)) continue;
-    if (auto placement = TryPlaceAperture(room, data, size, hit.IntersectionPoint)) return placement;
+    const Ref<IAperturable> host = FindPointedHost(room, hit);
+    const auto position = Distance2::FromMM(hit.IntersectionPoint.XY());
+    auto placement = host ? AperturePlacementHelper::FindPlacement(*host, data, size, position)
+                          : TryPlaceAperture(room, data, size, hit.IntersectionPoint);
+    if (placement) return placement;
   }
   return std::nullopt;
 }

@@ -2,6 +2,7 @@
 
 #include "commands/RoomStage.h"
 #include "commands/core/ElementFactories.h"
+#include "model/AddWalls.h"
 #include "model/elements/Aperture.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/products/Grout.h"
@@ -73,6 +74,26 @@ TEST(Placing3D, PutsADoorIntoABlockOfARoomWithoutWalls) {
   stage.Rebuild();
   ASSERT_TRUE(place());
   EXPECT_EQ(place()->Host, block);
+}
+
+// The far side consists of two walls, and a casing for a cistern stands before it.
+TEST(Placing3D, PutsAWindowIntoWhatIsPointedAt) {
+  const auto window = MakeOpeningType();
+  window->OpeningType = OpeningType::Window;
+  window->BaseScale = Distance3::FromMM(600, 100, 600);
+  const Ref<Room> room = New<Room>(Distance::FromMM(2500));
+  const auto walls = AddWalls(*room, {{0, 3000}, {0, 0}, {4000, 0}, {4000, 1300}, {4000, 3000}}, Outline::Closed);
+  RoomsMaker::AddBlock(*room, Distance3::FromMM(200, 1000, 1000), Distance3::FromMM(3900, 1500, 500), {}, {});
+  ToolStage3D stage(room);
+  const std::tuple<Float3, Ref<ModelObject>> cases[] = {
+      {{4000, 1700, 1600}, walls[3]}, {{4000, 1200, 1600}, walls[2]}, {{3800, 1500, 600}, room->Murals[0]}};
+  for (const auto& [place, host] : cases) {
+    stage.Use(New<ApertureCreateBehavior3D>(window, window->BaseScale));
+    stage.Click(place);
+    ASSERT_EQ(room->Apertures.size(), 1u) << place.ToString();
+    EXPECT_TRUE(BindingExtensions::IsBoundTo(*room->Apertures[0], *host, *room)) << place.ToString();
+    stage.UndoTheOnlyStep();
+  }
 }
 
 TEST(Placing3D, FillsTheNearestCornerWhereItsPreviewStood) {

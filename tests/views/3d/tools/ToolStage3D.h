@@ -15,7 +15,9 @@ inline Ref<ConstructiveAperture> MakeOpeningType() {
 // Simulates pointer gestures in the 3D view of a room of 4 × 3 m, 2.5 m high; the camera stands inside and looks along
 // x. Places are room coordinates in mm. Each gesture ends with a frame.
 struct ToolStage3D : View3DStage {
-  ToolStage3D() { LookFrom({200, 1500, 1250}); }
+  explicit ToolStage3D(Ref<tessor::Room> room = RoomsMaker::MakeRectangle()) : View3DStage(std::move(room)) {
+    LookFrom({200, 1500, 1250});
+  }
 
   void LookFrom(const Float3& location, float pan = 90, float tilt = 0) {
     Camera().AssignFrom({Angle::FromDegrees(60), location, Angle::FromDegrees(tilt), Angle::FromDegrees(pan)});
