@@ -75,7 +75,11 @@ void RoomUpdate::UpdateShell() {
     _reshaped.AddAll(shell);
     // When the whole room is rebuilt, as after loading, the walls, slopes, floor and ceiling (`shell`) are kept out of
     // _changed. MoveBoundObjects then moves only the children of elements that were really edited.
-    if (!_touched.IsWholeRoom) _changed.AddAll(shell);
+    if (_touched.IsWholeRoom) return;
+    _changed.AddAll(shell);
+    // A corner block can reach along walls that don't touch its corner.
+    for (const Ref<Mural>& mural : _room.Murals)
+      if (As<CornerMural>(mural)) _changed.Add(mural);
   });
 }
 

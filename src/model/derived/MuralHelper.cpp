@@ -12,6 +12,21 @@
 #include "model/room/WallTools.h"
 
 namespace tessor::MuralHelper {
+namespace {
+
+// From a corner along one of its two walls, and on along those in line with it, up to where the side of the room ends.
+Distance GetLengthOfSide(const WallKnot2& corner, Ref<Wall> wall) {
+  Distance length = WallExtensions::Length(*wall);
+  auto knot = As<WallKnot2>(WallTools::GetAnotherKnot(*wall, corner));
+  while (knot && knot.get() != &corner && WallTools::IsStraight(*knot)) {
+    wall = WallTools::GetAnotherWall(*knot, *wall);
+    length += WallExtensions::Length(*wall);
+    knot = As<WallKnot2>(WallTools::GetAnotherKnot(*wall, *knot));
+  }
+  return length;
+}
+
+}  // namespace
 
 std::vector<LineSegment> GetSideSegments(const Area& muralShape) {
   using Geom2D::PathIteratorSeg;
@@ -38,8 +53,8 @@ std::vector<LineSegment> GetSideSegments(const Area& muralShape) {
 }
 
 Float2 GetCornerLegs(const CornerMural& mural, const WallKnot2& corner) {
-  const Distance before = WallExtensions::Length(*corner.PreviousWall.Get());
-  const Distance after = WallExtensions::Length(*corner.NextWall.Get());
+  const Distance before = GetLengthOfSide(corner, corner.PreviousWall);
+  const Distance after = GetLengthOfSide(corner, corner.NextWall);
   const Distance3 size = mural.Position->Scale;
   return Distance2(std::min(size.X, before), std::min(size.Y, after)).ToMM();
 }

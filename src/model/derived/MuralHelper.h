@@ -29,8 +29,8 @@ namespace MuralHelper {
 // curve.
 std::vector<LineSegment> GetSideSegments(const Area& muralShape);
 
-// How far the mural reaches along the wall that ends in the corner, and along the one that starts there, in mm. It ends
-// where the wall does, if its own size is larger.
+// How far the mural reaches along the wall that ends in the corner, and along the one that starts there, in mm. If its
+// own size is larger, it ends where that side of the room does, which can be several walls in line.
 Float2 GetCornerLegs(const CornerMural& mural, const WallKnot2& corner);
 CornerOutline GetCornerOutline(const CornerMural& mural, const WallKnot2& corner);
 

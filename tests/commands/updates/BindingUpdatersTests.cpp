@@ -212,6 +212,28 @@ TEST_F(BoundElements, CornerMuralKeepsItsFrontWhenItsCornerMoves) {
   }
 }
 
+// Drawing began 300 mm beside the corner, so the first side is two walls.
+TEST(CornerMural, GoesOnAlongWallsInLine) {
+  RoomStage stage;
+  stage.AddWalls({{300, 0}, {4000, 0}, {4000, 3000}, {0, 3000}, {0, 0}});
+  const auto& walls = stage.Room->Walls;
+  const BoxObjectPositionInfo size{Distance3::FromMM(0, 0, 500), {}, Distance3::FromMM(450, 450, 1000)};
+  const auto placed = New<CreateCornerMuralCommand>(*stage.Room, size, nullptr, walls[4]->StartKnot);
+  stage.Edit(placed);
+  const auto expectLegs = [&](float along, float beside) {
+    const Geom2D::Rectangle2D bounds = placed->NewCornerMural->TopFace->Area.GetBounds();
+    EXPECT_NEAR(bounds.Width, along, 0.1);
+    EXPECT_NEAR(bounds.Height, beside, 0.1);
+  };
+  expectLegs(450, 450);
+  stage.Edit(stage.Correct(1, Mm(400, 0), Mm(400, 3000)));
+  expectLegs(400, 450);
+  stage.Undo();
+  expectLegs(450, 450);
+  stage.Edit(New<SetWallParametersCommand>(walls[4], Mm(300, 200), walls[4]->Thickness, *stage.Room));
+  expectLegs(300, 450);
+}
+
 TEST_F(BoundElements, OpeningGetsTheSidesOfItsRevealThatADamagedProjectLacks) {
   const Ref<Aperture> door = AddAperture(Room->Walls[0], {900, 2000}, 500, 0);
   door->FrontHalf->SideFaces.resize(2);
