@@ -135,7 +135,7 @@ struct ChangedAreas {
 // Where an area would begin and end along its face if it stayed in its place in the room.
 Range<float> GetPlacesInRoom(const FormerPlace& before, const TiledSurface& face) {
   const Geom2D::Rectangle2D bounds = before.Placement.OriginalArea.GetBounds();
-  const float move = face.Plane && before.Plane ? face.Plane->Project(before.Plane->OriginNative).X : 0;
+  const float move = TileStarts::GetMoveInRoom(before.Plane, face.Plane).value_or(Float2()).X;
   return {float(bounds.MinX()) + move, float(bounds.MaxX()) + move};
 }
 

@@ -123,10 +123,10 @@ double GetMoveAlong(const TileStart::Axis& start, const Moves& moves) {
   return start.IsWholeAtMin ? moves.LeastEdge : start.IsWholeAtMax ? moves.MostEdge : moves.Inside;
 }
 
-// How far what stays in its place in the room moves on the plane. Blocks and openings take it along.
+// Blocks and openings take along what stays on them.
 Vector2D GetMoveInRoom(const TiledSurface& before, const TiledSurface& present) {
-  if (!present.Plane || !before.Plane) return Vector2D(before.RegionPosition, present.RegionPosition);
-  return Vector2D(present.Plane->Project(before.Plane->OriginNative));
+  const std::optional<Float2> move = TileStarts::GetMoveInRoom(before.Plane, present.Plane);
+  return move ? Vector2D(*move) : Vector2D(before.RegionPosition, present.RegionPosition);
 }
 
 // The row in a doorway stays at its outer end. Along the wall, the tiles move as they would without the door.
@@ -274,6 +274,11 @@ std::optional<LaidTiles> FindFloorTiles(const Room& room, const ConstructionFace
   std::optional<LaidTiles> tiles = floor.Area.IsEmpty() ? std::nullopt : GetLaidTiles(*floor.BackgroundRegion);
   if (tiles) tiles->Start = GetPlaceOfColumn(floor, tiles->Start, face);
   return tiles;
+}
+
+std::optional<Float2> GetMoveInRoom(const std::optional<CoordinateSpace2d>& before,
+                                    const std::optional<CoordinateSpace2d>& present) {
+  return before && present ? std::optional(present->Project(before->OriginNative)) : std::nullopt;
 }
 
 TiledSurface Describe(const Room& room, const ConstructionFace& face) {

@@ -29,6 +29,10 @@ ObjectSet Follow(const Room& room);
 std::optional<LaidTiles> GetLaidTiles(const SurfaceRegion& region);
 // The tiles of the floor, and where their joints meet the face. Empty if the floor has none.
 std::optional<LaidTiles> FindFloorTiles(const Room& room, const ConstructionFace& face);
+// How far what stays in its place in the room moves on a face whose plane was `before`. Empty if the face moves about
+// in the room, as those of blocks do.
+std::optional<Float2> GetMoveInRoom(const std::optional<CoordinateSpace2d>& before,
+                                    const std::optional<CoordinateSpace2d>& present);
 // What the areas on a face can be laid from, except the tiles below them.
 TiledSurface Describe(const Room& room, const ConstructionFace& face);
 // Lets the tiles of an area go with what they are laid from. `below` is what lies below the area.
