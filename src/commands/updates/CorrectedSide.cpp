@@ -74,25 +74,34 @@ std::vector<std::optional<float>> FindEnds(const Range<float>& heights, std::vec
   return ends;
 }
 
-// How far an edge has moved along the side. Empty if it isn't seen, and `moveInRoom` if it can't be found any more.
+// What has become of an edge. It is unseen if it is there, but in a corner or beside a higher block, and lost if others
+// like it have come or gone.
+struct EdgeMove {
+  enum class Result { Found, Unseen, Lost } Is;
+  float By = 0;  // along the side, if it is found
+};
+
 // Openings and blocks that are equally high keep their order. They are compared below the lower one of both ceilings,
 // so that a corrected height hides none.
-std::optional<float> FindMove(const LineSegment& edge, const SurfaceEdges& before, const SurfaceEdges& present,
-                              SurfaceEnd kind, float moveInRoom) {
+EdgeMove FindMove(const LineSegment& edge, const SurfaceEdges& before, const SurfaceEdges& present, SurfaceEnd kind) {
   const BoundingBoxN<Float2> side = GetBounds(before), presentSide = GetBounds(present);
   const float ceiling = std::min(side.GetDimensions().Y, presentSide.GetDimensions().Y);
   const Range<float> heights = GetHeights(edge, side, ceiling);
   const auto former = FindEnds(heights, before[kind], side, ceiling),
              ends = FindEnds(heights, present[kind], presentSide, ceiling);
   const auto was = std::ranges::find(former, edge.Start.X - side.Minimum.X);
-  if (was == former.end() || former.size() != ends.size()) return moveInRoom;
+  if (was == former.end() || former.size() != ends.size()) return {EdgeMove::Result::Lost};
   const std::optional<float> is = ends[was - former.begin()];
-  return is ? std::optional(*is - **was) : std::nullopt;
+  return is ? EdgeMove{EdgeMove::Result::Found, *is - **was} : EdgeMove{EdgeMove::Result::Unseen};
 }
 
 PlacesAlong FindPlaces(const std::vector<CorrectedSide::Area>& areas) {
   std::vector<PlacesAlong::Known> known, seams;
+  std::vector<std::pair<SurfaceEnd, PlacesAlong::Known>> guessed;
   std::vector<PlacesAlong::Covered> covered;
+  const auto add = [&](SurfaceEnd kind, const PlacesAlong::Known& place) {
+    (kind == AtSeams ? seams : known).push_back(place);
+  };
   for (const auto& [before, present, inRoom, moves] : areas) {
     const BoundingBoxN<Float2> was = GetBounds(before->Edges), is = GetBounds(*present);
     if (known.empty()) known = {{0, 0}, {was.GetDimensions().X, is.GetDimensions().X}};
@@ -104,13 +113,19 @@ PlacesAlong FindPlaces(const std::vector<CorrectedSide::Area>& areas) {
       if (move) known.push_back({place, place + *move - (is.Minimum.X - was.Minimum.X)});
     for (const SurfaceEnd kind : {AtSeams, AtOpenings, AtBlocks})
       for (const auto& [direction, place, placeInRoom] :
-           {std::tuple(-Float2::UnitX(), start.X, inRoom.Min), {Float2::UnitX(), end.X, inRoom.Max}}) {
-        const float moveInRoom = std::clamp(placeInRoom, is.Minimum.X, is.Maximum.X) - is.Minimum.X - place;
-        for (const LineSegment& edge : FindEdgesAt(frame, direction, before->Edges[kind]))
-          if (const auto move = FindMove(edge, before->Edges, *present, kind, moveInRoom))
-            (kind == AtSeams ? seams : known).push_back({place, place + *move});
-      }
+           {std::tuple(-Float2::UnitX(), start.X, inRoom.Min), {Float2::UnitX(), end.X, inRoom.Max}})
+        for (const LineSegment& edge : FindEdgesAt(frame, direction, before->Edges[kind])) {
+          const EdgeMove move = FindMove(edge, before->Edges, *present, kind);
+          const float stayed = std::clamp(placeInRoom, is.Minimum.X, is.Maximum.X) - is.Minimum.X;
+          if (move.Is == EdgeMove::Result::Found) add(kind, {place, place + move.By});
+          if (move.Is == EdgeMove::Result::Lost) guessed.push_back({kind, {place, stayed}});
+        }
   }
+  // An area stays in its place in the room beside what is lost, unless a seam that was found there tells more.
+  std::erase_if(guessed, [&](const auto& guess) {
+    return std::ranges::any_of(seams, [&](const auto& seam) { return Touch(seam.Was, guess.second.Was); });
+  });
+  for (const auto& [kind, place] : guessed) add(kind, place);
   return PlacesAlong(known, seams, covered);
 }
 

@@ -499,6 +499,23 @@ TEST(DrawnAreas, StayWhereAShaftStoodAtTheirWall) {
   EXPECT_NEAR(area->OriginalArea.GetBounds().MaxX(), 3240, 0.1);
 }
 
+// One side of the room was drawn as two walls, and a shaft stood at the end of the first one until the depth of the
+// room was corrected. The tiles go from there to a window.
+TEST(DrawnAreas, BeginBetweenTwoWallsWhereAShaftStood) {
+  RoomStage room;
+  room.AddWalls({{0, 0}, {2200, 0}, {4500, 0}, {4500, 4000}, {0, 4000}});
+  room.AddBlock({2050, 125}, {300, 250, 2500});
+  const Ref<Wall> first = room.Room->Walls[0], second = room.Room->Walls[1];
+  room.AddAperture(second, {800, 1200}, 330, 900);
+  const Ref<SurfaceRegion> area = DrawBare(room, second->FrontFace, {165, 1600}, {330, 1800});
+  for (const Distance2 joint : {Mm(2200, -100), Mm(2260, -100)}) {
+    const WallPlaces places{{first, Mm(0, -100), joint}, {second, joint, Mm(4500, -100)}};
+    room.Edit(New<MoveWallsCommand>(*room.Room, places, MovedBy::Measure));
+  }
+  EXPECT_NEAR(area->OriginalArea.GetBounds().MinX(), 0, 0.1);
+  EXPECT_NEAR(area->OriginalArea.GetBounds().MaxX(), 330, 0.1);
+}
+
 // A shower and the tiles beside it continue the joints of the floor, which starts in its middle.
 TEST(DrawnAreas, KeepTheirTilesInLine) {
   FurnishedRoom room;
