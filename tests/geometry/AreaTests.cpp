@@ -164,6 +164,15 @@ TEST(Area, SplitsIntoOutlinesWithTheirHoles) {
   EXPECT_TRUE(Area().GetSplitCopy().empty());
 }
 
+// As where an area of the floor begins at a corner that juts into the room, and the wall leans away from it.
+TEST(Area, KeepsAHoleThatTouchesItsOutline) {
+  Area area(Path("M 0 0 L 100 0 L 100 50 L 50 50 L 52 100 L 0 100 Z"));
+  area.Subtract(Area(20, 50, 30, 30));
+  const std::vector<Area> parts = area.GetSplitCopy();
+  ASSERT_EQ(parts.size(), 1u);
+  EXPECT_NEAR(parts[0].CalculateArea(), 7550 - 900, 0.1);
+}
+
 TEST(Area, ComesBackFromAFile) {
   const std::filesystem::path folder = testing::TempDir() + "areas";
   std::filesystem::create_directory(folder);

@@ -8,6 +8,15 @@
 #include "geometry/shapes/tools/ShapeTools.h"
 
 namespace tessor::Geom2D::AreaSplitter {
+namespace {
+
+// A point of the hole that lies inside the outline around it, which the corners of the hole can touch.
+Point2D GetMiddleOfFirstSide(const GeneralPath& hole) {
+  constexpr double flatness = 0.1;
+  return ShapeTools::CreateLinesFromShape(hole, nullptr, flatness)[0].GetCenterPoint();
+}
+
+}  // namespace
 
 std::vector<Area> Process(const Area& area) {
   struct Outline {
@@ -29,10 +38,10 @@ std::vector<Area> Process(const Area& area) {
                    [](const Outline& a, const Outline& b) { return a.Area > b.Area; });
 
   for (const GeneralPath& hole : holes) {
+    const Point2D place = GetMiddleOfFirstSide(hole);
     // A hole belongs to the smallest outline around it, since that outline may be an island in a larger hole.
-    auto outline = std::find_if(outlines.rbegin(), outlines.rend(), [&](const Outline& candidate) {
-      return candidate.Path.Contains(hole.GetFirstPoint());
-    });
+    auto outline = std::find_if(outlines.rbegin(), outlines.rend(),
+                                [&](const Outline& candidate) { return candidate.Path.Contains(place); });
     if (outline != outlines.rend()) outline->Holes.push_back(&hole);
   }
 

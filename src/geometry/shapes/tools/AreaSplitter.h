@@ -5,7 +5,7 @@
 
 namespace tessor::Geom2D::AreaSplitter {
 
-// One area for each outline, with the holes whose first point lies in it, the largest first.
+// One area for each outline, with the holes that lie in it, the largest first.
 std::vector<Area> Process(const Area& area);
 
 }  // namespace tessor::Geom2D::AreaSplitter
