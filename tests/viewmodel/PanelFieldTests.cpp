@@ -334,6 +334,25 @@ TEST_P(PanelFieldTest, AMeasureOfAnOpeningMovesNothingElseOnceItsWallHasChanged)
   EXPECT_NEAR(tab.ApertureMountingHeight().ToMM(), 500, 0.1);
 }
 
+// What is typed is what the field shows already.
+TEST_P(PanelFieldTest, ASlopeKeepsAMeasureThatWasConfirmedInARoomOfAnotherHeight) {
+  const RoofBevel& slope = *Furniture.Slope;
+  const auto setHeight = [&](float height) {
+    Select(Furniture.FrontWall);
+    Panel.WallTab.WallHeightChanged(MM(height));
+    Frame();
+    Select(Furniture.Slope);
+  };
+  Select(Furniture.Slope);
+  Panel.RoofBevelTab.DepthChanged(MM(1000));
+  setHeight(2400);
+  EXPECT_NEAR(slope.Depth().ToMM(), 1000, 0.1);
+  const Angle angle = slope.Angle;
+  Panel.RoofBevelTab.AngleChanged(angle);
+  setHeight(2500);
+  EXPECT_TRUE(IsNear(slope.Angle, angle));
+}
+
 TEST_P(PanelFieldTest, AWallThatGetsTooShortForItsDoorTellsOfIt) {
   Select(Furniture.FrontWall);
   const std::pair<float, const char*> cases[] = {

@@ -17,17 +17,20 @@ T Limit(T value, T smallest, T largest) {
   return std::max(std::min(value, largest), smallest);
 }
 
+// Returns the slope. A value that is only confirmed is no step of undo, but it counts as measured from now on, which
+// the caller notes.
 template <class Change, class T>
-void Set(UiCommandContext& context, T value) {
+Ref<RoofBevel> Set(UiCommandContext& context, T value) {
   const auto slope = Selected<RoofBevel>(context, "Trying to change parameter for an unselected roof bevel");
   Commit(context, New<Change>(context.Framework.Room(), slope, value));
+  return slope;
 }
 
 }  // namespace
 
 void RoofBevelInteractions::SetAngle(UiCommandContext& context, Angle& angle) {
   angle = Limit(angle, Angle::FromDegrees(10), Angle::FromDegrees(70));
-  Set<SetRoofBevelAngleCommand>(context, angle);
+  Set<SetRoofBevelAngleCommand>(context, angle)->IsMeasuredByDepth = false;
 }
 
 void RoofBevelInteractions::SetMountingHeight(UiCommandContext& context, Distance& height) {
@@ -38,7 +41,7 @@ void RoofBevelInteractions::SetMountingHeight(UiCommandContext& context, Distanc
 
 void RoofBevelInteractions::SetDepth(UiCommandContext& context, Distance& depth) {
   depth = Limit(depth, Distance::FromCM(1), Distance::FromCM(1000));
-  Set<SetRoofBevelDepthCommand>(context, depth);
+  Set<SetRoofBevelDepthCommand>(context, depth)->IsMeasuredByDepth = true;
 }
 
 }  // namespace tessor
