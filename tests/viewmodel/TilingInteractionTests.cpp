@@ -211,5 +211,22 @@ TEST_F(TilingInteractionTest, ADecorTakesThePlaceOfASingleTileInAnyPattern) {
   }
 }
 
+// The other walls with the same tiles get the new ones, too.
+TEST_F(TilingInteractionTest, UndoAndRedoSelectTheWallThatWasCovered) {
+  Proxy.Actions.LeftPanel.OnTileTabClick();
+  for (const Ref<tessor::Wall>& wall : Stage.Room->Walls) Lay(wall->FrontFace->BackgroundRegion, "first", {300, 600});
+  const Ref<ConstructionFace> covered = Stage.Room->Walls[1]->FrontFace;
+  const auto expectSelected = [&] {
+    EXPECT_EQ(Proxy.Framework.SelectionManager->Selection(), covered->BackgroundRegion);
+  };
+  Lay(covered->BackgroundRegion, "second", {200, 200});
+  expectSelected();
+  for (const auto& click : {&TopStripActions::OnButtonUndoClick, &TopStripActions::OnButtonRedoClicked}) {
+    (Proxy.Actions.TopStrip.*click)();
+    Frame();
+    expectSelected();
+  }
+}
+
 }  // namespace
 }  // namespace tessor

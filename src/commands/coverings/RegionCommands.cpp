@@ -103,6 +103,8 @@ void ReplaceRegionCommand::Undo(CommandContext& context) {
   _selectionManager.QueueForSelection(_oldRegion);
 }
 
+void SelectRegionCommand::Do(CommandContext&) { _selectionManager.QueueForSelection(_region); }
+
 BringRegionToFrontCommand::BringRegionToFrontCommand(const Ref<ConstructionFace>& face,
                                                      const Ref<SurfaceRegion>& region)
     : RegionStackCommand(face, {region, {}}, {region, ConstructionFace::OnTop}, false) {}

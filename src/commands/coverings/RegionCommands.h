@@ -65,6 +65,21 @@ class ReplaceRegionCommand : public RegionStackCommand {
   const Ref<SurfaceRegion> _oldRegion, _newRegion;
 };
 
+// Selects a region, whether it is done or undone. With one before and one after the others, a step of undo leaves
+// selected what the user covered, though each ReplaceRegionCommand selects its own region.
+class SelectRegionCommand : public CommandBase {
+ public:
+  SelectRegionCommand(ISelectionManager& selectionManager, Ref<SurfaceRegion> region)
+      : _selectionManager(selectionManager), _region(std::move(region)) {}
+  void Do(CommandContext& context) override;
+  void Undo(CommandContext& context) override { Do(context); }
+  bool HasEffect() const override { return false; }
+
+ private:
+  ISelectionManager& _selectionManager;
+  const Ref<SurfaceRegion> _region;
+};
+
 struct BringRegionToFrontCommand : RegionStackCommand {
   BringRegionToFrontCommand(const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region);
 };

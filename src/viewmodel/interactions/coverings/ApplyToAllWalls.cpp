@@ -37,8 +37,12 @@ void Spread(UiCommandContext& context, const Ref<SurfaceRegion>& lastPlaced, Mak
   for (const auto& face : GetFaces(room))
     if (face != sourceFace)
       coverings.push_back({face, face->BackgroundRegion, makeRegion(*source, *face->BackgroundRegion)});
-  Commit(context, TilingHelper::CreateCoverCommand(selectionManager, room, coverings));
-  selectionManager.QueueForSelection(source);  // each ReplaceRegionCommand has selected its new region
+  const auto selectSource = New<SelectRegionCommand>(selectionManager, source);
+  const auto commands = New<CompositeCommand>();
+  commands->Add(selectSource);
+  commands->Add(TilingHelper::CreateCoverCommand(selectionManager, room, coverings));
+  commands->Add(selectSource);
+  Commit(context, commands);
 }
 
 Ref<SurfaceRegion> LayLike(const TiledSurfaceRegion& source, const SurfaceRegion& present) {

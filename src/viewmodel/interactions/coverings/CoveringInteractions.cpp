@@ -40,6 +40,7 @@ class Covering {
   explicit Covering(UiCommandContext& context) : _framework(context.Framework), _step(*_framework.CommandsAcceptor) {}
 
   void Replace(const TilingHelper::Target& target, const Ref<SurfaceRegion>& covered) {
+    Do(New<SelectRegionCommand>(*_framework.SelectionManager, target.Region));
     Do(TilingHelper::CreateCoverCommand(*_framework.SelectionManager, _framework.Room(), target.Face, target.Region,
                                         covered));
     _covered = covered;
@@ -47,9 +48,8 @@ class Covering {
   void Do(Ref<CommandBase> command) { _step.Do(std::move(command)); }
 
   void Finish() {
+    if (_covered) Do(New<SelectRegionCommand>(*_framework.SelectionManager, _covered));
     _step.Commit();
-    // Every ReplaceRegionCommand selects its new region, so the selection is put back on the one that the user covered.
-    if (_covered) _framework.SelectionManager->QueueForSelection(_covered);
   }
 
  private:
