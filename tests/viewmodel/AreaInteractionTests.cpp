@@ -179,6 +179,38 @@ TEST_F(AreaInteractionTest, AnEditThatChangesNothingLeavesExactlyWhatWasThere) {
   EXPECT_EQ(wall->GetRegionZIndex(*Added), height);
 }
 
+// One side is two walls, and areas of the first one lie above those of the second.
+TEST_F(AreaInteractionTest, ComesToTheFrontOfTheWholeSide) {
+  RoomStage stage;
+  stage.AddWalls({{0, 0}, {2500, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+  Show(stage.Room);
+  const Ref<ConstructionFace> first = stage.Room->Walls[0]->FrontFace, second = stage.Room->Walls[1]->FrontFace;
+  const auto draw = [&](const Ref<ConstructionFace>& face, const Area& outline) {
+    const Geom2D::Rectangle2D bounds = outline.GetBounds();
+    const auto placement =
+        AffineTransform::CreateTransform(bounds.Width, bounds.Height, 0, {bounds.CenterX(), bounds.CenterY()});
+    face->AddRegion(New<EmptyRegion>(outline, placement));
+    return face->Regions().back();
+  };
+  draw(first, Area(0, 1300, 4000, 1200));
+  const Ref<SurfaceRegion> decor = draw(second, Area(300, 1800, 400, 400));
+  Show(stage.Room);
+  Proxy.Actions.Context.UiState.LeftPanel.ActiveTab.Set(UiTab::Region);
+  Select(decor);
+  EXPECT_TRUE(decor->FinalArea.IsEmpty());
+
+  const auto selected = [&] { return Proxy.Framework.SelectionManager->GetSelection<SurfaceRegion>(); };
+  Panel.OnBringToFrontClick();
+  Frame();
+  EXPECT_NEAR(selected()->FinalArea.CalculateArea(), 160000, 1);
+  EXPECT_EQ(selected(), first->Regions().back());
+  EXPECT_TRUE(second->Regions().empty());
+  Proxy.Actions.TopStrip.OnButtonUndoClick();
+  Frame();
+  EXPECT_EQ(selected(), decor);
+  EXPECT_EQ(second->Regions().back(), decor);
+}
+
 TEST_F(AreaInteractionTest, ATurnedFloorHasTheSizeOfItsWalls) {
   std::vector<Float2> corners{{0, 0}, {3900, 0}, {3900, 3030}, {0, 3030}};
   for (Float2& corner : corners) corner = Rotate(corner, Angle::FromDegrees(30));

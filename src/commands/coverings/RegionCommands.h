@@ -51,6 +51,12 @@ struct DeleteRegionCommand : RegionStackCommand {
   DeleteRegionCommand(const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region, bool background);
 };
 
+// Takes a drawn region away and leaves nothing in its place.
+struct RemoveRegionCommand : RegionStackCommand {
+  RemoveRegionCommand(const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region)
+      : RegionStackCommand(face, {region, {}}, {}, false) {}
+};
+
 // Replaces a region by another, which takes over the old one's start point and becomes the selection.
 class ReplaceRegionCommand : public RegionStackCommand {
  public:

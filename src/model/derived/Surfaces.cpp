@@ -118,6 +118,15 @@ std::vector<Faces> GetJoinedSurfaces(const Room& room) {
   return joined;
 }
 
+Ref<ConstructionFace> GetFaceForTop(const Faces& surface, const Area& area, const Ref<ConstructionFace>& face) {
+  return *std::ranges::find_if(surface, [&](const Ref<ConstructionFace>& other) {
+    const Area outline = Carry(area, *face, *other);
+    return other == face || std::ranges::any_of(other->Regions(), [&](const Ref<SurfaceRegion>& region) {
+             return HaveAPartInCommon(region->OriginalArea, outline);
+           });
+  });
+}
+
 std::vector<Ref<SurfaceRegion>> GetRegions(const Room& room, const Ref<ConstructionFace>& face) {
   std::vector<Ref<SurfaceRegion>> regions;
   for (const Ref<ConstructionFace>& other : GetSurface(room, face)) {

@@ -28,6 +28,10 @@ Faces GetSurface(const Room& room, const Ref<ConstructionFace>& face);
 // All surfaces of more than one face.
 std::vector<Faces> GetJoinedSurfaces(const Room& room);
 
+// The face to which an area of `face` has to go to lie on top of all that it overlaps: the first one with such an area,
+// or `face` itself, whichever comes first. The areas of a face lie above those of the next.
+Ref<ConstructionFace> GetFaceForTop(const Faces& surface, const Area& area, const Ref<ConstructionFace>& face);
+
 // All that covers the surface of a face, the background first. Regions of other faces are copies in its plane.
 std::vector<Ref<SurfaceRegion>> GetRegions(const Room& room, const Ref<ConstructionFace>& face);
 

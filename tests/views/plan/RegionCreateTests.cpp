@@ -221,6 +221,25 @@ TEST(RegionCreate, CreatesNothingTinyAndNothingWithoutAPress) {
   EXPECT_EQ(drawing.Regions().size(), 1);
 }
 
+// One side is two walls, and areas of the first one lie above those of the second.
+TEST(RegionCreate, LaysANewAreaOnTopOfTheWholeSide) {
+  PlanStage<RegionView> drawing;
+  AddWalls(drawing.Room(), {{0, 0}, {2500, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);
+  drawing.Redraw();
+  const Ref<Wall> first = drawing.Room().Walls[0], second = drawing.Room().Walls[1];
+  drawing.View->ToolManager().GlobalSnappingState = false;
+  drawing.View->SetFace(first->FrontFace, first);
+  const auto draw = [&](Float2 from, Float2 to) {
+    drawing.Use(New<RectangularRegionCreateBehavior>(New<EmptyRegionFactory>()));
+    drawing.Drag(from, to);
+    return drawing.Framework.SelectionManager->GetSelection<SurfaceRegion>();
+  };
+  draw({0, 1300}, {4000, 2500});
+  EXPECT_NEAR(draw({2800, 1800}, {3200, 2200})->FinalArea.CalculateArea(), 160000, 1);
+  draw({2800, 500}, {3200, 900});
+  EXPECT_EQ(second->FrontFace->Regions().size(), 1) << "what lies on no other area stays with its wall";
+}
+
 TEST(RegionCreate, PlacesACopyWhereThePointerIs) {
   DrawingRegions drawing;
   const auto placement = AffineTransform::CreateTransform(400, 200, 0.5, Geom2D::Vector2D(1000, 1000));

@@ -24,6 +24,18 @@ void Center(UiCommandContext& context, const Vector2D& axis) {
   Commit(context, New<RegionEditCommand>(face, region, move));
 }
 
+// Brings a region to another face of its surface, on top of the regions there.
+Ref<CommandBase> MakeCarryCommand(ISelectionManager& selectionManager, const Ref<SurfaceRegion>& region,
+                                  const Ref<ConstructionFace>& from, const Ref<ConstructionFace>& to) {
+  const Ref<SurfaceRegion> carried = Surfaces::Carry(region, *from, *to);
+  const auto commands = New<CompositeCommand>();
+  commands->Add(New<SelectRegionCommand>(selectionManager, region));
+  commands->Add(New<RemoveRegionCommand>(from, region));
+  commands->Add(New<CreateRegionCommand>(selectionManager, carried, to, false));
+  commands->Add(New<SelectRegionCommand>(selectionManager, carried));
+  return commands;
+}
+
 }  // namespace
 
 void RegionInteractions::ToggleRectangle(UiCommandContext& context) {
@@ -60,7 +72,12 @@ void RegionInteractions::SetDimensions(UiCommandContext& context, Distance2 size
 void RegionInteractions::BringToFront(UiCommandContext& context) {
   const auto [region, face] = SelectedRegion<SurfaceRegion>(context, "Trying to bring an unselected region to front");
   if (region == face->BackgroundRegion) throw InvalidOperationError("Background region cannot be brought to front!");
-  Commit(context, New<BringRegionToFrontCommand>(face, region));
+  const Ref<ConstructionFace> top =
+      Surfaces::GetFaceForTop(Surfaces::GetSurface(context.Framework.Room(), face), region->OriginalArea, face);
+  if (top == face)
+    Commit(context, New<BringRegionToFrontCommand>(face, region));
+  else
+    Commit(context, MakeCarryCommand(*context.Framework.SelectionManager, region, face, top));
 }
 
 void RegionInteractions::CenterHorizontally(UiCommandContext& context) { Center(context, {1, 0}); }

@@ -137,6 +137,11 @@ Ref<ConstructionFace> RegionView::FaceAt(const Point2D& point) const {
   return _face;
 }
 
+Ref<ConstructionFace> RegionView::FaceFor(const Area& outline, const Point2D& middle) const {
+  const Ref<ConstructionFace> face = FaceAt(middle);
+  return Surfaces::GetFaceForTop(_surface, Surfaces::Carry(outline, *_face, *face), face);
+}
+
 Ref<SurfaceRegion> RegionView::AsSeen(const Ref<SurfaceRegion>& region) const {
   return Surfaces::Carry(region, *FaceOf(*region), *_face);
 }

@@ -22,9 +22,11 @@ class RegionView : public View2DBase, public IShownWall {
   Ref<ConstructionFace> Face() const { return _face; }
   // The face of the surface that holds the region; null for a region that isn't shown.
   Ref<ConstructionFace> FaceOf(const SurfaceRegion& region) const;
-  // The face of the surface at this point, else Face(). What is drawn there belongs to it, and so keeps its distance
-  // from the windows of the same wall.
+  // The face of the surface at this point, else Face().
   Ref<ConstructionFace> FaceAt(const Point2D& point) const;
+  // The face to which a new area belongs. That is the one at its middle, so that the area keeps its distance from the
+  // windows of the same wall, unless it would then lie below another area.
+  Ref<ConstructionFace> FaceFor(const Area& outline, const Point2D& middle) const;
   // The region as it lies in the view. For a region of Face() that is the region itself, for others a copy.
   Ref<SurfaceRegion> AsSeen(const Ref<SurfaceRegion>& region) const;
   // The shown regions that are a T, as they lie in the view.

@@ -108,7 +108,7 @@ void RegionCreateBehavior::ShowPreview(bool isShown) {
 }
 
 void RegionCreateBehavior::CreateRegion() {
-  const Ref<ConstructionFace> face = View().FaceAt(_placement.Offset().GetPoint());
+  const Ref<ConstructionFace> face = View().FaceFor(Outline(), _placement.Offset().GetPoint());
   const auto region = Surfaces::Carry(_regionFactory->MakeRegion(Outline(), _placement), *View().Face(), *face);
   DoAndCommit(Context().CommandsAcceptor(),
               New<CreateRegionCommand>(Context().SelectionManager(), region, face, false));
