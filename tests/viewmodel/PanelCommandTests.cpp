@@ -733,6 +733,29 @@ TEST_F(PanelCommandTest, ABoxInACornerStandsAtTheWallBehindIt) {
   }
 }
 
+TEST_F(PanelCommandTest, ABoxIsCentredAlongTheWallAtWhichItStands) {
+  struct Case {
+    const char* What;
+    Float2 Size, Place;
+    float Turn;
+  };
+  const Case cases[] = {{"with its back to the room", {400, 600}, {400, 300}, 180},
+                        {"in a corner, a little off its wall", {600, 600}, {300, 350}, 0}};
+  for (const Case& c : cases) {
+    SCOPED_TRACE(c.What);
+    const auto room = New<Room>(Distance::FromMM(2500));
+    AddWalls(*room, {{0, 0}, {200, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);
+    RoomsMaker::AddBlock(*room, Distance3::FromMM(Float3(c.Size, 900)), Distance3::FromMM(Float3(c.Place, 450)),
+                         Angle::FromDegrees(c.Turn), {});
+    Show(room);
+    Select(room->Murals[0]);
+    Actions.Misc.OnCenterSelectionButtonClick();
+    Frame();
+    const Float2 place = room->Murals[0]->Position->Location.XY().ToMM();
+    EXPECT_LT(place.DistanceTo({2100, c.Place.Y}), 1) << place.ToString();
+  }
+}
+
 TEST_F(PanelCommandTest, OnlyWhatIsInTheRoomStaysSelectedInEachView) {
   using Button = void (TopStripActions::*)();
   for (const Button view : {&TopStripActions::OnButtonFloorViewClick, &TopStripActions::OnButtonWallViewClick,
