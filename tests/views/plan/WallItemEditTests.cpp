@@ -329,6 +329,25 @@ TEST(WallItemEdit, AQuickPullSizesABlockUpToTheRoofAndDownToTheSmallestSize) {
   EXPECT_NEAR(block->Position->Scale.X.ToMM(), 10, 0.1f);
 }
 
+TEST(WallItemEdit, AHandleThatIsPulledPastTheOppositeSideStopsAtTheLeastSize) {
+  constexpr float Least = 10;
+  const Float2 middle(2000, 1250), half(400, 500);
+  for (const Float2 side : SizeHandlePlaces) {
+    EditingInElevation editing;
+    const auto block = editing.AddBlock(1250);
+    const Float2 grip(side.X * half.X, side.Y * half.Y);
+    const Float2 left(side.X * (half.X - Least / 2), side.Y * (half.Y - Least / 2));
+    editing.Drag(middle + grip, middle - grip * 1.5f);
+    ExpectBox(*block->Position, editing.View->GetCoordinateSpace().Shift(200).ToGlobalSpace(middle - left),
+              {side.X == 0 ? 800 : Least, 400, side.Y == 0 ? 1000 : Least});
+  }
+  EditingInElevation editing;
+  const Ref<Wall> wall = editing.View->Wall();
+  const auto window = editing.AddWindow(wall, *wall->FrontFace, {1000, 500});
+  editing.Drag({2000, 1300}, {300, 100});
+  EXPECT_TRUE(window->Scale.ToMM().EpsilonEquals({Least, 150, Least}, 0.6f)) << window->Scale.ToMM().ToString();
+}
+
 TEST(WallItemEdit, ABlockIsNotLiftedIntoTheRoof) {
   EditingInElevation editing;
   editing.AddSlope(Distance::FromMM(1250));

@@ -118,7 +118,9 @@ WallItemEditTool::Frame WallItemEditTool::GetSizedFrame(Float2 pointer) const {
     if (side.Y < 0) frame.Minimum.Y += std::round(way.Y);
     if (side.Y > 0) frame.Maximum.Y += std::round(way.Y);
     if (_isAspectLocked) return frame;
-    return Frame(Float2::Maximize(frame.Minimum, Limit.Minimum), Float2::Minimize(frame.Maximum, Limit.Maximum));
+    frame.Minimum = Float2::Maximize(frame.Minimum, Limit.Minimum);
+    frame.Maximum = Float2::Minimize(frame.Maximum, Limit.Maximum);
+    return frame;
   };
   return pull(ShortenToFit(to - from, _isAspectLocked, [&](Float2 way) {
     const Frame frame = pull(way);
