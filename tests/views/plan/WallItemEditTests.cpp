@@ -348,6 +348,21 @@ TEST(WallItemEdit, AHandleThatIsPulledPastTheOppositeSideStopsAtTheLeastSize) {
   EXPECT_TRUE(window->Scale.ToMM().EpsilonEquals({Least, 150, Least}, 0.6f)) << window->Scale.ToMM().ToString();
 }
 
+TEST(WallItemEdit, ALedgeReachesFromWallToWallHoweverOftenItIsPulledPastThem) {
+  for (const auto& [corner, length] : {std::pair(4000.0f, 4000.0f), {3945.0f, 3994.0f}}) {  // square, and out of square
+    EditingInElevation editing({{0, 0}, {4000, 0}, {corner, 3000}, {0, 3000}}, 0);
+    const auto ledge = editing.AddBlock({2000.4f, 150, 500}, {800, 300, 1000});
+    for (int pull = 0; pull < 6; pull++) {
+      const float end = pull % 2 ? 1 : -1;
+      const float middle = ledge->Position->Location.X.ToMM(), reach = ledge->Position->Scale.X.ToMM() / 2;
+      editing.Drag({middle + end * reach, 2000}, {middle + end * 6000, 2000});
+    }
+    EXPECT_FALSE(editing.WasFree);
+    EXPECT_FLOAT_EQ(ledge->Position->Scale.X.ToMM(), length);
+    EXPECT_NEAR(ledge->Position->Location.X.ToMM(), length / 2, 0.6f);
+  }
+}
+
 TEST(WallItemEdit, ABlockIsNotLiftedIntoTheRoof) {
   EditingInElevation editing;
   editing.AddSlope(Distance::FromMM(1250));

@@ -8,6 +8,8 @@
 #include "model/derived/WallExtensions.h"
 #include "model/elements/Mural.h"
 #include "model/room/Bindings.h"
+#include "model/settings/SizeRounding.h"
+#include "model/settings/Tolerances.h"
 #include "views/constraints/Constraint.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 #include "views/plan/wall/BlockSideResolver.h"
@@ -69,9 +71,12 @@ WallItemEditTool::Frame RectangularObjectMoveResizeBehavior::ClampMoved(const Fr
   return {inRoom.Minimum + Float2(0, lowered), inRoom.Maximum + Float2(0, lowered)};
 }
 
-// Once the middle of the box had left the shown wall, the box would be hard to take hold of again.
+// Once the middle of the box had left the shown wall, the box would be hard to take hold of again. And since sizes are
+// rounded, a box could become longer than its gap, and so get out of the room bit by bit.
 bool RectangularObjectMoveResizeBehavior::MayBeSizedTo(const Frame& frame) const {
   if (!_space) return WallItemEditTool::MayBeSizedTo(frame);
+  const float size = frame.GetDimensions().X, gap = Limit.GetDimensions().X + Tolerances::Rounding;
+  if (size > StartFrame.GetDimensions().X && RoundSize(Distance::FromMM(size)).ToMM() > gap) return false;
   const float length = WallExtensions::Length(*View().Wall()).ToMM();
   const auto getWayPast = [&](const Frame& box) {
     const float middle = box.GetCenter().X;
