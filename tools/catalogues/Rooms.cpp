@@ -15,6 +15,7 @@
 #include "commands/core/ElementFactories.h"
 #include "commands/coverings/TilingHelper.h"
 #include "commands/elements/ApertureCommands.h"
+#include "commands/elements/BindingHelper.h"
 #include "commands/elements/RoomObjectCommands.h"
 #include "commands/updates/UpdatesManager.h"
 #include "files/RoomJson.h"
@@ -113,7 +114,7 @@ class RoomBuilder {
   }
 
   // Places an object with its back to the wall, at the catalogue's mounting height. The keys "away" (from the wall) and
-  // "height" override that.
+  // "height" override that. If its pin then meets a socket, as a basin's on its vanity unit, it is plugged in.
   void AddObject(const Source& source) {
     const Ref<RoomObjectData> data = FindPacked<webprotocol::SaniObjectsCollection>(_job, "Sani", source)->Data;
     const Ref<Wall>& wall = WallOf(source);
@@ -125,6 +126,7 @@ class RoomBuilder {
     const Angle turn = Angle::FromRadians(std::atan2(-plane.Normal.X, plane.Normal.Y));
     const BoxObjectPositionInfo position{Distance3::FromMM(centre), turn, data->Dimensions};
     Do(New<CreateRoomObjectCommand>(Built(), position, data));
+    if (const auto plugging = BindingHelper::TryMakeRebindCommand(Built(), Built().Objects.back())) Do(plugging);
   }
 
   void Cover(const Ref<ConstructionFace>& face, const Source& source) {

@@ -163,9 +163,14 @@ TEST_F(ShippedItems, HaveRoomTemplatesInBothUnits) {
     Settings::SetMetricSystem();
     EXPECT_EQ(metric->Walls.size(), imperial->Walls.size()) << item->Id();
     EXPECT_NE(metric->Walls[0]->Thickness, imperial->Walls[0]->Thickness) << item->Id();
-    // The placing tools bind no object to a wall. One that was bound would move and be deleted with that wall.
-    for (const Ref<RoomObject>& object : metric->Objects)
+    // The placing tools bind no object to a wall. One that was bound would move and be deleted with that wall. But a
+    // basin and its mixer are plugged in, so that they go along with their vanity unit.
+    for (const Ref<RoomObject>& object : metric->Objects) {
       EXPECT_FALSE(BindingExtensions::GetParentOfType<Wall>(*object, *metric)) << item->Id();
+      EXPECT_EQ(bool(RoomObjectDataExtensions::GetPin(*object->Data)),
+                bool(BindingExtensions::GetParentOfType<RoomObject>(*object, *metric)))
+          << item->Id();
+    }
     EXPECT_TRUE(Ask<Ref<ITexture>>([&](auto done, auto failed) { service->GetPreview(item, 128, done, failed); }));
   }
   EXPECT_EQ(load(templates.back())->Apertures.size(), 2u);
