@@ -129,10 +129,15 @@ void DocumentImageAttachmentsUI::OnFullPreviewRequested(const Ref<ImageAttachmen
   _fullPreviewPage->SetActive(true);
 }
 
-void DocumentImageAttachmentsUI::CloseFullPreview() {
+void DocumentImageAttachmentsUI::TakeTypedName() {
+  if (!_shownLarge) return;
   _shownLarge->ImageName = _imageName->Text();
   const auto thumbnail = std::ranges::find(_thumbnails, _shownLarge, &Thumbnail::Attachment);
   if (thumbnail != _thumbnails.end()) thumbnail->ImageName->SetText(_shownLarge->ImageName);
+}
+
+void DocumentImageAttachmentsUI::CloseFullPreview() {
+  TakeTypedName();
   _shownLarge = {};
   _fullPreview->Texture = {};
   _fullPreviewPage->SetActive(false);
@@ -188,6 +193,7 @@ void DocumentImageAttachmentsUI::AddFullPreview(engine::SceneObject& card) {
   _imageName = &Kit::TextField(
       page, {.Left = CaptionWidth, .Right = BackWidth + Look::Gap, .Bottom = 0, .Height = ButtonHeight});
   _imageName->Submitted.Add([this] { CloseFullPreview(); });
+  _imageName->Left.Add(WhileAlive([this] { TakeTypedName(); }));  // the planner may be closed while the photo is shown
   Kit::TextButton(page, "Back to photos", Kit::ButtonKind::Primary,
                   {.Right = 0, .Bottom = 0, .Width = BackWidth, .Height = ButtonHeight},
                   [this] { CloseFullPreview(); });

@@ -46,6 +46,7 @@ class DocumentImageAttachmentsUI : public SlidingCard {
   void ForgetRemoved();
 
   void OnFullPreviewRequested(const Ref<ImageAttachment>& attachment);
+  void TakeTypedName();
   void CloseFullPreview();
 
   std::vector<Thumbnail> _thumbnails;

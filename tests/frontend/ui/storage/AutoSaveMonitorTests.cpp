@@ -8,12 +8,15 @@
 #include "engine/services/NativeClass.h"
 #include "engine/services/Preferences.h"
 #include "files/FurnishedRoom.h"
+#include "files/MemoryStorage.h"
 #include "files/RoomJson.h"
 #include "files/StringCompressor.h"
 #include "frontend/ui/PanelStage.h"
+#include "frontend/ui/dialogs/DocumentImageAttachmentsUI.h"
 #include "frontend/ui/dialogs/GenericAttachmentsUI.h"
 #include "frontend/ui/menus/LimitedModeUI.h"
 #include "frontend/ui/storage/SaveOpenUI.h"
+#include "model/project/Attachments.h"
 #include "model/room/Room.h"
 #include "model/text/JsonValues.h"
 #include "model/text/Localization.h"
@@ -346,6 +349,23 @@ TEST_F(AutoSaveMonitorTest, ANoteCountsAsWorkWhileItIsTypedAndWithoutARoom) {
   _stage.Type("Ada");
   CloseWindow();
   EXPECT_TRUE(Asks());
+}
+
+TEST_F(AutoSaveMonitorTest, APhotosNameCountsAsWorkWhileItIsTyped) {
+  State().StorageProvider = New<MemoryStorage>();
+  _planner.Proxy.Actions.Attachments.AddDocumentImageAttachment(engine::Texture(8, 8).EncodePng(), "Bath");
+  Start().DocumentSaved();
+  DocumentImageAttachmentsUI& photos = *engine::SceneObject::FindFirst<DocumentImageAttachmentsUI>();
+  photos.Open();
+  Frames(20);
+  Click(photos.Object(), "Picture");
+  Frames();
+  _stage.Click(photos.Object().Below<engine::TextInput>().front()->Object());
+  _stage.Type("Shower");
+  CloseWindow();
+  EXPECT_TRUE(Asks());
+  const auto photo = _planner.Proxy.Properties.AttachmentProperties.DocumentAttachments().front();
+  EXPECT_EQ(As<ImageAttachment>(photo)->ImageName, "Shower");
 }
 
 TEST_F(AutoSaveMonitorTest, PlannersThatRunAtOnceKeepACopyEach) {
