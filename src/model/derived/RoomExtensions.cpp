@@ -1,7 +1,6 @@
 #include "model/derived/RoomExtensions.h"
 
 #include <algorithm>
-#include <cmath>
 #include <unordered_set>
 
 #include "math/polygons/PolygonTools.h"
@@ -10,14 +9,9 @@
 #include "model/elements/FloorAndCeiling.h"
 #include "model/room/Bindings.h"
 #include "model/room/WallChain.h"
-#include "model/room/WallTools.h"
-#include "model/settings/Settings.h"
-#include "model/settings/Tolerances.h"
 
 namespace tessor::RoomExtensions {
 namespace {
-
-using BoxObjectPositionInfoExtensions::Get2DKeyPointLocation;
 
 template <class T>
 bool IsOneOf(const std::vector<Ref<T>>& elements, const ModelObject& object) {
@@ -25,22 +19,6 @@ bool IsOneOf(const std::vector<Ref<T>>& elements, const ModelObject& object) {
 }
 
 Distance3 AtHalfHeight(const Room& room, Distance2 location) { return {location, room.WallHeight / 2}; }
-
-Distance DistanceToBack(const Wall& wall, const BoxObjectPositionInfo& box) {
-  return WallExtensions::DistanceTo(wall, Get2DKeyPointLocation(box, KeyPoint::TopMiddle));
-}
-
-// Whether the wall runs along the box's back. The back may reach past the wall's end, where the next wall can be in
-// line with it.
-bool IsCloseBehind(const Wall& wall, const BoxObjectPositionInfo& box) {
-  const Distance reach = Settings::ProximityIndicatorDistance;
-  const Float2 normal = WallTools::GetDirection(wall).CwOrt();
-  const auto isNearLine = [&](KeyPoint corner) {
-    const Distance2 fromStart = Get2DKeyPointLocation(box, corner) - wall.StartKnot->Location;
-    return std::abs(Float2::Dot(fromStart.ToMM(), normal)) <= reach.ToMM();
-  };
-  return DistanceToBack(wall, box) <= reach && isNearLine(KeyPoint::TopLeft) && isNearLine(KeyPoint::TopRight);
-}
 
 }  // namespace
 
@@ -139,11 +117,7 @@ Ref<Wall> TryGetNearestWall(const Room& room, Distance2 position) {
 }
 
 Ref<Wall> GetWallBehind(const Room& room, const BoxObjectPositionInfo& box) {
-  const auto rank = [&](const Ref<Wall>& wall) {
-    const bool touches = WallExtensions::DistanceTo(*wall, box) <= Distance::FromMM(Tolerances::Touching);
-    return std::pair(IsCloseBehind(*wall, box) ? 0 : touches ? 1 : 2, DistanceToBack(*wall, box));
-  };
-  return room.Walls.empty() ? Ref<Wall>() : std::ranges::min(room.Walls, {}, rank);
+  return TryGetNearestWall(room, BoxObjectPositionInfoExtensions::Get2DKeyPointLocation(box, KeyPoint::TopMiddle));
 }
 
 std::vector<Ref<ModelObject>> GetBoxesAt(const Room& room, const Wall& wall) {

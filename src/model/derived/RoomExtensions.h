@@ -43,9 +43,8 @@ Distance3 GetTopViewRoomCentroid(const Room& room);  // the centre of gravity of
 
 // The wall whose inner side is nearest, the first of equally near ones; null for a room without walls.
 Ref<Wall> TryGetNearestWall(const Room& room, Distance2 position);
-// The wall at which a box stands: the one close behind its back, which is its side towards negative Y. With its back to
-// the room, a box stands at the wall that it touches, and one that touches none at the wall nearest to its back. Null
-// for a room without walls.
+// The wall at which a box stands: the one nearest to the middle of its back, which is its side towards negative Y. In a
+// corner, that is the wall behind the box and not the one beside it. Null for a room without walls.
 Ref<Wall> GetWallBehind(const Room& room, const BoxObjectPositionInfo& box);
 // The murals and objects that stand near the wall, and what is plugged into those objects, as a tap is into its basin.
 // They come in the room's order.

@@ -76,6 +76,15 @@ TEST(BlockDimensions, MeasureToTheWallAndItsEnds) {
   }
 }
 
+TEST(BlockDimensions, MeasureToTheWallBehindTheBoxThoughItTouchesTheOneBesideIt) {
+  const Float2 place(300, 400);
+  const Lines alone = MeasuredRoom({{0, 0}, {3000, 0}}).Measure(place, 0, DimensioningType::Sides);
+  const Lines inCorner = MeasuredRoom({{0, 3000}, {0, 0}, {3000, 0}}).Measure(place, 0, DimensioningType::Sides);
+  EXPECT_TRUE(std::ranges::equal(inCorner, alone, [](const LineDimensionedShape& a, const LineDimensionedShape& b) {
+    return a.Point1 == b.Point1 && a.Point2 == b.Point2;
+  }));
+}
+
 // Typing a smaller distance moves the box by the difference in the line's direction, so the line must shrink by that
 // move.
 TEST(BlockDimensions, ShrinkWhenTheBoxMovesInTheirDirection) {

@@ -1,8 +1,18 @@
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <optional>
+#include <utility>
+
 #include "model/derived/RoomExtensions.h"
+#include "model/derived/WallExtensions.h"
 #include "model/elements/Aperture.h"
 #include "model/elements/Mural.h"
 #include "model/elements/RoomObject.h"
 #include "model/elements/Wall.h"
+#include "model/room/WallTools.h"
+#include "model/settings/Settings.h"
+#include "model/settings/Tolerances.h"
 #include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/interactions/InteractionTools.h"
@@ -16,13 +26,36 @@ namespace tessor {
 
 namespace {
 
+using BoxObjectPositionInfoExtensions::Get2DKeyPointLocation;
+
 struct Edge {
   Float3 Start, End;  // room coordinates, mm
 };
 
-std::optional<Edge> GetWallBehind(const Room& room, const BoxObjectPositionInfo& box) {
-  const auto wall = RoomExtensions::GetWallBehind(room, box);
-  if (!wall) return {};
+Distance DistanceToBack(const Wall& wall, const BoxObjectPositionInfo& box) {
+  return WallExtensions::DistanceTo(wall, Get2DKeyPointLocation(box, KeyPoint::TopMiddle));
+}
+
+// Whether the wall runs along the box's back. The back may reach past the wall's end, where the next wall can be in
+// line with it.
+bool IsCloseBehind(const Wall& wall, const BoxObjectPositionInfo& box) {
+  const Distance reach = Settings::ProximityIndicatorDistance + Distance::FromMM(Tolerances::Touching);
+  const Float2 normal = WallTools::GetDirection(wall).CwOrt();
+  const auto isNearLine = [&](KeyPoint corner) {
+    const Distance2 fromStart = Get2DKeyPointLocation(box, corner) - wall.StartKnot->Location;
+    return std::abs(Float2::Dot(fromStart.ToMM(), normal)) <= reach.ToMM();
+  };
+  return DistanceToBack(wall, box) <= reach && isNearLine(KeyPoint::TopLeft) && isNearLine(KeyPoint::TopRight);
+}
+
+// The wall along which a box slides: the one close behind its back, else the one that it touches, as with its back to
+// the room. A box that stands free slides along the wall nearest to its back.
+std::optional<Edge> GetWallAlong(const Room& room, const BoxObjectPositionInfo& box) {
+  if (room.Walls.empty()) return {};
+  const Ref<Wall> wall = std::ranges::min(room.Walls, {}, [&](const Ref<Wall>& candidate) {
+    const bool touches = WallExtensions::DistanceTo(*candidate, box) <= Distance::FromMM(Tolerances::Touching);
+    return std::pair(IsCloseBehind(*candidate, box) ? 0 : touches ? 1 : 2, DistanceToBack(*candidate, box));
+  });
   return Edge{{wall->StartKnot->Location.ToMM(), 0}, {wall->EndKnot->Location.ToMM(), 0}};
 }
 
@@ -47,7 +80,7 @@ std::optional<Edge> GetNearestSide(const UiCommandContext& context, const BoxObj
 std::optional<Edge> GetEdgeToCenterAt(const UiCommandContext& context, const BoxObjectPositionInfo& box) {
   const ViewType shown = context.UiState.ActiveViewType;
   if (shown == ViewTypes::Wall) return GetNearestSide(context, box);
-  if (shown == ViewTypes::Floor || shown == ViewType::View3D) return GetWallBehind(context.Framework.Room(), box);
+  if (shown == ViewTypes::Floor || shown == ViewType::View3D) return GetWallAlong(context.Framework.Room(), box);
   return {};
 }
 
