@@ -141,7 +141,7 @@ TEST(BoxEdit, TurnsParallelToAWallThatLeansButOnlyBesideIt) {
   const struct {
     Float2 Center;
     float From, Pointer, Expected;
-  } cases[] = {{{4000, 2265}, 0, 2.5f, 1.5f}, {{4000, 4700}, 170, 181.5f, 180}};
+  } cases[] = {{{4000, 2265}, 0, 2.5f, 1.5f}, {{4000, 4700}, 170, 181.5f, 180}, {{4000, 3000}, 0, 91.5f, 90}};
   for (const auto& [center, from, pointer, expected] : cases) {
     EditingBoxes editing({{2000, 2000}, {6000, 2105}, {6000, 5000}, {2000, 5000}}, Outline::Closed);
     ToolExtensions::EnableAllSnappings(editing.View->ToolManager());

@@ -29,10 +29,11 @@ Distance Grow(Distance start, float growth, Distance now) {
   return size < Settings::MinimumBlockSize ? now : size;
 }
 
-// The inner side of the nearest wall. Only what stands there is turned parallel to a wall that leans.
+// The inner side of the wall at which the box stands, if any: only there is it turned parallel to a wall that leans.
 std::vector<LineSegment> GetSideBeside(const Room& room, const BoxObjectPositionInfo& box) {
   const Ref<Wall> wall = RoomExtensions::TryGetNearestWall(room, box.Location.XY());
-  return wall ? std::vector{WallExtensions::GetInternalSegmentInNativeUnits(*wall)} : std::vector<LineSegment>();
+  if (!wall || WallExtensions::DistanceTo(*wall, box) > Settings::ProximityIndicatorDistance) return {};
+  return {WallExtensions::GetInternalSegmentInNativeUnits(*wall)};
 }
 
 }  // namespace
@@ -50,7 +51,7 @@ void MuralRoomObjectMoveResizeBehavior::RegisterSnappings() {
   RegisterSnapping(RotationSnappingFactory([this] { return Is(TransformState::Rotating); },
                                            [this] { return BoxObjectPositionedItemDrawer::GetUnrotatedPolygon(Box()); },
                                            [this] { return Box().Location.XY().ToMM(); },
-                                           [this] { return GetSideBeside(Context().Room(), Box()); }));
+                                           [this] { return GetSideBeside(Context().Room(), _startBox); }));
   RegisterSnapping(MuralSnappingFactory([this] { return GetMuralsToSnapTo(Context().Room(), {Item()}); }));
   ObjectSnapping::Register(
       *this, [this] { return Is(TransformState::Rotating) ? Ref<RoomObject>() : As<RoomObject>(Item()); });
