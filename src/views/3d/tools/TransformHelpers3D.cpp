@@ -2,6 +2,7 @@
 
 #include "model/derived/AperturableHelper.h"
 #include "model/derived/RoomExtensions.h"
+#include "model/derived/WallExtensions.h"
 #include "model/elements/ConstructionFace.h"
 #include "model/elements/Mural.h"
 #include "model/elements/Wall.h"
@@ -19,10 +20,14 @@ Ref<IAperturable> FindPointedHost(const Room& room, const HitTestResult3D& hit) 
   const auto element = face ? ConstructionFaceExtensions::GetRoomElementTopLevelParent(*face)
                             : GetCarriedItem<ModelObject>(*hit.BoundObject);
   if (As<Block>(element)) return AperturableHelper::GetAperturable(element);
-  if (!As<Wall>(element)) return {};
-  // What covers several walls in line belongs to the first of them, so the element can be the wrong one.
+  const auto wall = As<Wall>(element);
+  if (!wall) return {};
+  // What covers several walls in line belongs to the first of them, so another wall can be nearer. Where both walls of
+  // a corner are equally near, as at the cut end of one whose neighbour is hidden, it is the one that was hit.
   const auto position = Distance2::FromMM(hit.IntersectionPoint.XY());
-  return AperturableHelper::GetAperturable(RoomExtensions::TryGetNearestWall(room, position));
+  const Ref<Wall> nearest = RoomExtensions::TryGetNearestWall(room, position);
+  const bool isNearer = WallExtensions::DistanceTo(*nearest, position) < WallExtensions::DistanceTo(*wall, position);
+  return AperturableHelper::GetAperturable(isNearer ? nearest : wall);
 }
 
 }  // namespace

@@ -76,7 +76,8 @@ TEST(Placing3D, PutsADoorIntoABlockOfARoomWithoutWalls) {
   EXPECT_EQ(place()->Host, block);
 }
 
-// The far side consists of two walls, and a casing for a cistern stands before it.
+// The far side consists of two walls, and a casing for a cistern stands before it. The camera stands outside, so the
+// first wall is hidden, and one sees where the second one is cut at their corner.
 TEST(Placing3D, PutsAWindowIntoWhatIsPointedAt) {
   const auto window = MakeOpeningType();
   window->OpeningType = OpeningType::Window;
@@ -85,8 +86,12 @@ TEST(Placing3D, PutsAWindowIntoWhatIsPointedAt) {
   const auto walls = AddWalls(*room, {{0, 3000}, {0, 0}, {4000, 0}, {4000, 1300}, {4000, 3000}}, Outline::Closed);
   RoomsMaker::AddBlock(*room, Distance3::FromMM(200, 1000, 1000), Distance3::FromMM(3900, 1500, 500), {}, {});
   ToolStage3D stage(room);
-  const std::tuple<Float3, Ref<ModelObject>> cases[] = {
-      {{4000, 1700, 1600}, walls[3]}, {{4000, 1200, 1600}, walls[2]}, {{3800, 1500, 600}, room->Murals[0]}};
+  stage.LookFrom({-6000, 1500, 1250});
+  const float cut = walls[1]->Thickness.ToMM() / 2;
+  const std::tuple<Float3, Ref<ModelObject>> cases[] = {{{4000, 1700, 1600}, walls[3]},
+                                                        {{4000, 1200, 1600}, walls[2]},
+                                                        {{3800, 1500, 600}, room->Murals[0]},
+                                                        {{-cut, -cut, 1600}, walls[1]}};
   for (const auto& [place, host] : cases) {
     stage.Use(New<ApertureCreateBehavior3D>(window, window->BaseScale));
     stage.Click(place);
