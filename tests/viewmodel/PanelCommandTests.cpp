@@ -734,25 +734,37 @@ TEST_F(PanelCommandTest, ABoxInACornerStandsAtTheWallBehindIt) {
 }
 
 TEST_F(PanelCommandTest, ABoxIsCentredAlongTheWallAtWhichItStands) {
-  struct Case {
+  const std::vector<Float2> withTwoWallsInLine = {{0, 0}, {200, 0}, {4000, 0}, {4000, 3000}, {0, 3000}};
+  const std::vector<Float2> withCutCorner = {{350, 0}, {2600, 0}, {2600, 2450}, {0, 2450}, {0, 350}};
+  const std::vector<Float2> withNiche = {{0, 0},    {925, 0},  {925, -250},  {1825, -250},
+                                         {1825, 0}, {2750, 0}, {2750, 2100}, {0, 2100}};
+  const struct {
     const char* What;
+    std::vector<Float2> Corners;
     Float2 Size, Place;
     float Turn;
-  };
-  const Case cases[] = {{"with its back to the room", {400, 600}, {400, 300}, 180},
-                        {"in a corner, a little off its wall", {600, 600}, {300, 350}, 0}};
-  for (const Case& c : cases) {
-    SCOPED_TRACE(c.What);
+    Float2 Expected;
+  } cases[] = {{"with its back to the room", withTwoWallsInLine, {400, 600}, {400, 300}, 180, {2100, 300}},
+               {"in a corner, a little off its wall", withTwoWallsInLine, {600, 600}, {300, 350}, 0, {2100, 350}},
+               {"with its back to a cut corner, between the walls beside",
+                withCutCorner,
+                {900, 900},
+                {636.4f, 636.4f},
+                -45,
+                {636.4f, 636.4f}},
+               {"before a niche", withNiche, {1700, 750}, {1375, 375}, 0, {1375, 375}}};
+  for (const auto& [what, corners, size, place, turn, expected] : cases) {
+    SCOPED_TRACE(what);
     const auto room = New<Room>(Distance::FromMM(2500));
-    AddWalls(*room, {{0, 0}, {200, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);
-    RoomsMaker::AddBlock(*room, Distance3::FromMM(Float3(c.Size, 900)), Distance3::FromMM(Float3(c.Place, 450)),
-                         Angle::FromDegrees(c.Turn), {});
+    AddWalls(*room, corners, Outline::Closed);
+    RoomsMaker::AddBlock(*room, Distance3::FromMM(Float3(size, 900)), Distance3::FromMM(Float3(place, 450)),
+                         Angle::FromDegrees(turn), {});
     Show(room);
     Select(room->Murals[0]);
     Actions.Misc.OnCenterSelectionButtonClick();
     Frame();
-    const Float2 place = room->Murals[0]->Position->Location.XY().ToMM();
-    EXPECT_LT(place.DistanceTo({2100, c.Place.Y}), 1) << place.ToString();
+    const Float2 centred = room->Murals[0]->Position->Location.XY().ToMM();
+    EXPECT_LT(centred.DistanceTo(expected), 1) << centred.ToString();
   }
 }
 

@@ -1,16 +1,18 @@
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <limits>
 #include <optional>
 #include <utility>
+#include <vector>
 
+#include "math/vectors/VectorExtensions.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/derived/WallExtensions.h"
 #include "model/elements/Aperture.h"
 #include "model/elements/Mural.h"
 #include "model/elements/RoomObject.h"
 #include "model/elements/Wall.h"
-#include "model/room/WallTools.h"
 #include "model/settings/Settings.h"
 #include "model/settings/Tolerances.h"
 #include "viewmodel/UHelper.h"
@@ -32,30 +34,66 @@ struct Edge {
   Float3 Start, End;  // room coordinates, mm
 };
 
-Distance DistanceToBack(const Wall& wall, const BoxObjectPositionInfo& box) {
-  return WallExtensions::DistanceTo(wall, Get2DKeyPointLocation(box, KeyPoint::TopMiddle));
-}
-
-// Whether the wall runs along the box's back. The back may reach past the wall's end, where the next wall can be in
-// line with it.
-bool IsCloseBehind(const Wall& wall, const BoxObjectPositionInfo& box) {
-  const Distance reach = Settings::ProximityIndicatorDistance + Distance::FromMM(Tolerances::Touching);
-  const Float2 normal = WallTools::GetDirection(wall).CwOrt();
-  const auto isNearLine = [&](KeyPoint corner) {
-    const Distance2 fromStart = Get2DKeyPointLocation(box, corner) - wall.StartKnot->Location;
-    return std::abs(Float2::Dot(fromStart.ToMM(), normal)) <= reach.ToMM();
+// The sides of a box as seen from above: its back, left, right and front.
+std::array<LineSegment, 4> GetSides(const BoxObjectPositionInfo& box) {
+  using enum KeyPoint;
+  const auto side = [&](KeyPoint start, KeyPoint end) {
+    return LineSegment(Get2DKeyPointLocation(box, start).ToMM(), Get2DKeyPointLocation(box, end).ToMM());
   };
-  return DistanceToBack(wall, box) <= reach && isNearLine(KeyPoint::TopLeft) && isNearLine(KeyPoint::TopRight);
+  return {side(TopLeft, TopRight), side(BottomLeft, TopLeft), side(TopRight, BottomRight),
+          side(BottomRight, BottomLeft)};
 }
 
-// The wall along which a box slides: the one close behind its back, else the one that it touches, as with its back to
-// the room. A box that stands free slides along the wall nearest to its back.
+// Walls lean in old houses, and a box needn't be turned with them.
+bool AreParallel(const LineSegment& side, const LineSegment& wall) {
+  constexpr float mostAskew = 0.18f;  // the sine of 10°
+  const Float2 along = DirectionTo(side.Start, side.End), across = DirectionTo(wall.Start, wall.End).CwOrt();
+  return std::abs(Float2::Dot(along, across)) < mostAskew;
+}
+
+// How much of the walls runs along the side of a box and close to it. Walls that only meet its ends don't count.
+float GetLengthAlong(const LineSegment& side, const std::vector<LineSegment>& walls) {
+  constexpr float least = 10;
+  const float reach = Settings::ProximityIndicatorDistance.ToMM() + Tolerances::Touching;
+  const Float2 along = DirectionTo(side.Start, side.End);
+  float total = 0;
+  for (const LineSegment& wall : walls) {
+    if (!AreParallel(side, wall) || side.DistanceTo(wall) > reach) continue;
+    const auto [start, end] =
+        std::minmax({Float2::Dot(wall.Start - side.Start, along), Float2::Dot(wall.End - side.Start, along)});
+    const float length = std::min(end, side.Length()) - std::max(start, 0.0f);
+    if (length > least) total += length;
+  }
+  return std::round(total);  // else the noise of floats would choose between sides of the same length
+}
+
+// The side with which a box stands at a wall: its back if a wall runs along it, else the one along which most of the
+// walls run that the box touches.
+std::optional<LineSegment> FindSideAtWall(const Room& room, const BoxObjectPositionInfo& box) {
+  std::vector<LineSegment> walls, touched;
+  for (const Ref<Wall>& wall : room.Walls) {
+    walls.push_back(WallExtensions::GetInternalSegmentInNativeUnits(*wall));
+    if (WallExtensions::DistanceTo(*wall, box).ToMM() <= Tolerances::Touching) touched.push_back(walls.back());
+  }
+  const std::array<LineSegment, 4> sides = GetSides(box);
+  if (GetLengthAlong(sides[0], walls) > 0) return sides[0];
+  const auto measure = [&](const LineSegment& side) { return GetLengthAlong(side, touched); };
+  const LineSegment& longest = *std::ranges::max_element(sides, {}, measure);
+  return measure(longest) > 0 ? std::optional(longest) : std::nullopt;
+}
+
+// The wall along which a box slides. Of those parallel to the side with which the box stands at a wall, it is the one
+// nearest to the middle of that side: before a niche, the one in the niche. A box that stands free, or between the
+// walls beside a cut corner, slides along the wall behind it.
 std::optional<Edge> GetWallAlong(const Room& room, const BoxObjectPositionInfo& box) {
   if (room.Walls.empty()) return {};
-  const Ref<Wall> wall = std::ranges::min(room.Walls, {}, [&](const Ref<Wall>& candidate) {
-    const bool touches = WallExtensions::DistanceTo(*candidate, box) <= Distance::FromMM(Tolerances::Touching);
-    return std::pair(IsCloseBehind(*candidate, box) ? 0 : touches ? 1 : 2, DistanceToBack(*candidate, box));
-  });
+  const std::optional<LineSegment> side = FindSideAtWall(room, box);
+  const Float2 middle = side.value_or(GetSides(box)[0]).GetSegmentCenterPoint();
+  const auto rank = [&](const Ref<Wall>& wall) {
+    const LineSegment innerSide = WallExtensions::GetInternalSegmentInNativeUnits(*wall);
+    return std::pair(side && !AreParallel(*side, innerSide), innerSide.DistanceTo(middle));
+  };
+  const Ref<Wall> wall = std::ranges::min(room.Walls, {}, rank);
   return Edge{{wall->StartKnot->Location.ToMM(), 0}, {wall->EndKnot->Location.ToMM(), 0}};
 }
 
