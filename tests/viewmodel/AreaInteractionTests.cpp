@@ -12,9 +12,13 @@ struct AreaInteractionTest : testing::Test, PlannerStage {
   AreaInteractionTest() {
     Stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
     Stage.AddAperture(Stage.Room->Walls[0], {1000, 1000}, 1500, 1000);
+    Show(Stage.Room);
   }
   void Show(const Ref<Room>& room) {
     Proxy.Framework.Document->Room = room;
+    Rebuild();
+  }
+  void Rebuild() {
     Proxy.Framework.UpdatesManager->InvalidateRoom();
     Frame();
   }
@@ -22,7 +26,7 @@ struct AreaInteractionTest : testing::Test, PlannerStage {
     const auto placement = AffineTransform::CreateTransform(size.X, size.Y, angle, Geom2D::Vector2D(corner + size / 2));
     Added = New<EmptyRegion>(Area(-0.5, -0.5, 1, 1).Transform(placement), placement);
     face->AddRegion(Added);
-    Show(Stage.Room);
+    Rebuild();
     Select(Added);
   }
   void Type(Float2 size) {
@@ -185,18 +189,10 @@ TEST_F(AreaInteractionTest, ComesToTheFrontOfTheWholeSide) {
   stage.AddWalls({{0, 0}, {2500, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
   Show(stage.Room);
   const Ref<ConstructionFace> first = stage.Room->Walls[0]->FrontFace, second = stage.Room->Walls[1]->FrontFace;
-  const auto draw = [&](const Ref<ConstructionFace>& face, const Area& outline) {
-    const Geom2D::Rectangle2D bounds = outline.GetBounds();
-    const auto placement =
-        AffineTransform::CreateTransform(bounds.Width, bounds.Height, 0, {bounds.CenterX(), bounds.CenterY()});
-    face->AddRegion(New<EmptyRegion>(outline, placement));
-    return face->Regions().back();
-  };
-  draw(first, Area(0, 1300, 4000, 1200));
-  const Ref<SurfaceRegion> decor = draw(second, Area(300, 1800, 400, 400));
-  Show(stage.Room);
   Proxy.Actions.Context.UiState.LeftPanel.ActiveTab.Set(UiTab::Region);
-  Select(decor);
+  Add(first, {0, 1300}, {4000, 1200});
+  Add(second, {300, 1800}, {400, 400});
+  const Ref<SurfaceRegion> decor = Added;
   EXPECT_TRUE(decor->FinalArea.IsEmpty());
 
   const auto selected = [&] { return Proxy.Framework.SelectionManager->GetSelection<SurfaceRegion>(); };
@@ -209,6 +205,23 @@ TEST_F(AreaInteractionTest, ComesToTheFrontOfTheWholeSide) {
   Frame();
   EXPECT_EQ(selected(), decor);
   EXPECT_EQ(second->Regions().back(), decor);
+}
+
+// One side is two walls, and an area over both belongs to the first one.
+TEST_F(AreaInteractionTest, StaysSelectedInAnotherTabWhicheverWallOfTheSideIsShown) {
+  RoomStage stage;
+  stage.AddWalls({{0, 0}, {2500, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+  Show(stage.Room);
+  Add(stage.Room->Walls[0]->FrontFace, {0, 1300}, {4000, 1200});
+  Select(stage.Room->Walls[1]);
+  Proxy.Actions.TopStrip.OnButtonWallViewClick();
+  Proxy.Actions.LeftPanel.OnTileTabClick();
+  Select(Added);
+  for (const auto& click : {&LeftPanelActions::OnRegionTabClick, &LeftPanelActions::OnJointTabClick}) {
+    (Proxy.Actions.LeftPanel.*click)();
+    Frame();
+    EXPECT_EQ(Proxy.Framework.SelectionManager->Selection(), Added);
+  }
 }
 
 TEST_F(AreaInteractionTest, ATurnedFloorHasTheSizeOfItsWalls) {

@@ -60,13 +60,6 @@ class Covering {
 
 }  // namespace
 
-Ref<ConstructionFace> CoveringInteractions::GetShownFace(const UiCommandContext& context) {
-  if (!UHelper::RegionViewActive(context)) return {};
-  if (Has(context.UiState.ActiveViewType, ViewType::FloorView)) return context.Framework.Room().Floor->Face;
-  const auto wall = UHelper::GetShownWall(context);
-  return wall ? wall->FrontFace : Ref<ConstructionFace>();
-}
-
 Ref<ITilingSchema> CoveringInteractions::CreateSchema(const TileInfo& tileData) {
   const Distance inside = tileData.InsideOffset, outside = Settings::DefaultTilingOutsideDistance;
   if (tileData.TileModule) return New<ModuleTilingSchema>(tileData.TileModule, MakeTile(tileData), inside, outside);

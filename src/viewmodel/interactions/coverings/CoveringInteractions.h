@@ -3,7 +3,6 @@
 
 namespace tessor {
 
-class ConstructionFace;
 class UiCommandContext;
 struct ICatalogItem;
 struct ITilingSchema;
@@ -12,9 +11,6 @@ struct TileInfo;
 // Interactions for a click on a tile, grout or material in the side browser. They apply it to the selected region, and
 // to the other walls that had the same covering.
 namespace CoveringInteractions {
-
-// The face that the region view shows, or null.
-Ref<ConstructionFace> GetShownFace(const UiCommandContext& context);
 
 Ref<ITilingSchema> CreateSchema(const TileInfo& tileData);
 void AssignTilingToSelectedRegion(UiCommandContext& context, const Ref<ICatalogItem>& item);

@@ -5,12 +5,12 @@
 #include "model/room/Bindings.h"
 #include "viewmodel/ElementKinds.h"
 #include "viewmodel/interactions/InteractionTools.h"
-#include "viewmodel/interactions/coverings/CoveringInteractions.h"
 #include "viewmodel/interactions/editing/ClipboardManager.h"
 #include "viewmodel/interactions/sidebrowser/CatalogueTabs.h"
 #include "viewmodel/interactions/sidebrowser/FixedSidebrowserItems.h"
 #include "viewmodel/interactions/sidebrowser/SelectionTypeHelper.h"
 #include "views/base/Events.h"
+#include "views/plan/region/RegionView.h"
 
 namespace tessor {
 
@@ -82,25 +82,31 @@ void FinishOpening(UiCommandContext& context) {
   context.Framework.UpdatesManager->SelectionChanged();
 }
 
+// Selects the region if the region view shows it. The face that owns it can be that of another wall in line.
+void SelectIfShown(const UiCommandContext& context, const Ref<SurfaceRegion>& region) {
+  if (!region) return;
+  const Ref<ConstructionFace> face = As<RegionView>(context.CurrentView())->FaceOf(*region);
+  SelectionTypeHelper::SelectSurfaceRegionIfAppropriate(face.get(), region, *context.Framework.SelectionManager);
+}
+
 // Switches a 2D view to the region view of its floor or wall. The 3D view stays, since it shows all coverings.
 void ShowRegions(UiCommandContext& context) {
-  using namespace SelectionTypeHelper;
   ISelectionManager& selection = *context.Framework.SelectionManager;
-  const Ref<SurfaceRegion> region = TryGetSurfaceRegionFromCurrentSelection(selection);
+  const Ref<SurfaceRegion> region = SelectionTypeHelper::TryGetSurfaceRegionFromCurrentSelection(selection);
   UiState& state = context.UiState;
   const ViewType shown = state.ActiveViewType;
   if (Has(shown, ViewType::RegionView)) {
     // A wall that was chosen in the small plan would open the tab of the tiles again, so its covering is selected.
     if (state.LeftPanel.ActiveTab() != UiTab::Tile) {
       selection.QueueForDeselect();
-      SelectSurfaceRegionIfAppropriate(CoveringInteractions::GetShownFace(context).get(), region, selection);
+      SelectIfShown(context, region);
     }
   } else if (Has(shown, ViewType::WallView)) {
     UHelper::SetWallRegionView(context, UHelper::GetShownWall(context));
-    SelectSurfaceRegionIfAppropriate(CoveringInteractions::GetShownFace(context).get(), region, selection);
+    SelectIfShown(context, region);
   } else if (Has(shown, ViewType::FloorView) || Has(shown, ViewType::WallDrawingView)) {
     UHelper::SetFloorRegionView(context);
-    SelectSurfaceRegionIfAppropriate(CoveringInteractions::GetShownFace(context).get(), region, selection);
+    SelectIfShown(context, region);
   } else if (shown == ViewType::View3D) {
     if (region)
       selection.QueueForSelection(region);
