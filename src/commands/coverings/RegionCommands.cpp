@@ -5,6 +5,7 @@
 
 #include "model/elements/ConstructionFace.h"
 #include "model/products/Grout.h"
+#include "model/project/Framework.h"
 #include "model/project/ISelectionManager.h"
 #include "model/settings/Tolerances.h"
 #include "model/tiling/SimpleTilingSchema.h"
@@ -29,6 +30,20 @@ bool IsSamePlace(const AffineTransform& a, const AffineTransform& b) {
   return HaveSameSize(a, b) && IsNear(a.OffsetX(), b.OffsetX()) && IsNear(a.OffsetY(), b.OffsetY()) &&
          IsNear(a.Angle() * size, b.Angle() * size);
 }
+
+// Selects a region, whether it is done or undone.
+class SelectRegionCommand : public CommandBase {
+ public:
+  SelectRegionCommand(ISelectionManager& selectionManager, Ref<SurfaceRegion> region)
+      : _selectionManager(selectionManager), _region(std::move(region)) {}
+  void Do(CommandContext&) override { _selectionManager.QueueForSelection(_region); }
+  void Undo(CommandContext& context) override { Do(context); }
+  bool HasEffect() const override { return false; }
+
+ private:
+  ISelectionManager& _selectionManager;
+  const Ref<SurfaceRegion> _region;
+};
 
 }  // namespace
 
@@ -103,7 +118,14 @@ void ReplaceRegionCommand::Undo(CommandContext& context) {
   _selectionManager.QueueForSelection(_oldRegion);
 }
 
-void SelectRegionCommand::Do(CommandContext&) { _selectionManager.QueueForSelection(_region); }
+void CommitWithSelection(const Framework& framework, const Ref<SurfaceRegion>& before, const Ref<SurfaceRegion>& after,
+                         const std::function<void(UndoStep&)>& change) {
+  UndoStep step(*framework.CommandsAcceptor);
+  step.Do(New<SelectRegionCommand>(*framework.SelectionManager, before));
+  change(step);
+  step.Do(New<SelectRegionCommand>(*framework.SelectionManager, after));
+  step.Commit();
+}
 
 BringRegionToFrontCommand::BringRegionToFrontCommand(const Ref<ConstructionFace>& face,
                                                      const Ref<SurfaceRegion>& region)

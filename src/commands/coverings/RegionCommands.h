@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <optional>
 #include <utility>
 #include <vector>
@@ -8,6 +9,7 @@
 
 namespace tessor {
 
+class Framework;
 struct Grout;
 struct ISelectionManager;
 class SimpleTilingSchema;
@@ -51,9 +53,9 @@ struct DeleteRegionCommand : RegionStackCommand {
   DeleteRegionCommand(const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region, bool background);
 };
 
-// Takes a drawn region away and leaves nothing in its place.
-struct RemoveRegionCommand : RegionStackCommand {
-  RemoveRegionCommand(const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region)
+// Takes a drawn region off its face, and leaves nothing in its place.
+struct DetachRegionCommand : RegionStackCommand {
+  DetachRegionCommand(const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region)
       : RegionStackCommand(face, {region, {}}, {}, false) {}
 };
 
@@ -71,20 +73,10 @@ class ReplaceRegionCommand : public RegionStackCommand {
   const Ref<SurfaceRegion> _oldRegion, _newRegion;
 };
 
-// Selects a region, whether it is done or undone. With one before and one after the others, a step of undo leaves
-// selected what the user covered, though each ReplaceRegionCommand selects its own region.
-class SelectRegionCommand : public CommandBase {
- public:
-  SelectRegionCommand(ISelectionManager& selectionManager, Ref<SurfaceRegion> region)
-      : _selectionManager(selectionManager), _region(std::move(region)) {}
-  void Do(CommandContext& context) override;
-  void Undo(CommandContext& context) override { Do(context); }
-  bool HasEffect() const override { return false; }
-
- private:
-  ISelectionManager& _selectionManager;
-  const Ref<SurfaceRegion> _region;
-};
+// Does `change` as one step of undo. That leaves `after` selected, and its undo `before`, whatever the commands in it
+// select: each ReplaceRegionCommand selects its own region.
+void CommitWithSelection(const Framework& framework, const Ref<SurfaceRegion>& before, const Ref<SurfaceRegion>& after,
+                         const std::function<void(UndoStep&)>& change);
 
 struct BringRegionToFrontCommand : RegionStackCommand {
   BringRegionToFrontCommand(const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region);

@@ -12,7 +12,7 @@ class Solids;
 struct FaceChanges {
   std::vector<bool> Affected;  // for each face: whether its outline or its relations changed
   const ObjectSet& Edited;     // the faces of which only the regions changed
-  const ObjectSet& Elements;   // those that were changed or moved
+  const ObjectSet& Elements;   // those that were changed or moved, and all corner blocks if the shell was updated
   bool AreRearranged;          // whether elements have come or gone, or the project was just opened
   bool AreBlocksPushed;        // whether a block itself was moved or resized
   bool AreLengthsCorrected;    // whether walls were changed because a length or the height was typed

@@ -123,9 +123,10 @@ double GetMoveAlong(const TileStart::Axis& start, const Moves& moves) {
   return start.IsWholeAtMin ? moves.LeastEdge : start.IsWholeAtMax ? moves.MostEdge : moves.Inside;
 }
 
-// Blocks and openings take along what stays on them.
-Vector2D GetMoveInRoom(const TiledSurface& before, const TiledSurface& present) {
-  const std::optional<Float2> move = TileStarts::GetMoveInRoom(before.Plane, present.Plane);
+// How far a place moves in the plane of its surface: one that is fixed in the room, or on a block or in an opening,
+// which take it along.
+Vector2D GetMoveOfPlace(const TiledSurface& before, const TiledSurface& present) {
+  const std::optional<Float2> move = GetMoveInRoom(before.Plane, present.Plane);
   return move ? Vector2D(*move) : Vector2D(before.RegionPosition, present.RegionPosition);
 }
 
@@ -139,7 +140,7 @@ Vector2D GetMove(const TileStart& start, const TiledSurface& present) {
   const TiledSurface& before = start.AsLaid.Surface;
   if (start.TakesTilesBelow) return {before.Below->Start, present.Below->Start};
   const Rectangle2D &was = before.Edges, &is = present.Edges;
-  const Vector2D middle(was.Center(), is.Center()), inRoom = GetMoveInRoom(before, present);
+  const Vector2D middle(was.Center(), is.Center()), inRoom = GetMoveOfPlace(before, present);
   const bool isUpright = present.Plane && present.Plane->DirectionY.Z != 0;
   const Vector2D move(
       start.MeetsFloor ? present.Floor->Start.X - before.Floor->Start.X
@@ -165,7 +166,7 @@ void Lay(SurfaceRegion& region, const TiledSurface& present, double rotation) {
   const TileStart& start = *region.Start;
   const bool stays = IsOther(start.Last.Surface, present);
   const auto& [before, offset] = stays ? start.Last : start.AsLaid;
-  const Vector2D move = stays ? GetMoveInRoom(before, present) : GetMove(start, present);
+  const Vector2D move = stays ? GetMoveOfPlace(before, present) : GetMove(start, present);
   const Vector2D shift = AffineTransform::GetRotateInstance(-rotation).Transform(
       move - Vector2D(before.RegionPosition, present.RegionPosition));
   const auto add = [](Distance to, double shift) {

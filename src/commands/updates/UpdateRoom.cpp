@@ -41,8 +41,9 @@ class RoomUpdate {
   Room& _room;
   const TouchedObjects& _touched;
   ObjectSet _editedFaces;  // faces of which only the regions changed
-  ObjectSet _changed;      // the touched objects that aren't faces, and the elements bound to them
-  ObjectSet _reshaped;     // new or rebuilt elements: their faces may now touch other faces than before
+  // What was touched, except faces, and what has changed with it. Once the shell is updated, all corner blocks count.
+  ObjectSet _changed;
+  ObjectSet _reshaped;  // new or rebuilt elements: their faces may now touch other faces than before
   std::vector<Ref<ConstructionFace>> _changedFaces;
 };
 

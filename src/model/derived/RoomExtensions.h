@@ -45,6 +45,9 @@ Distance3 GetTopViewRoomCentroid(const Room& room);  // the centre of gravity of
 Ref<Wall> TryGetNearestWall(const Room& room, Distance2 position);
 // The wall at which a box stands: the one nearest to the middle of its back, which is its side towards negative Y. In a
 // corner, that is the wall behind the box and not the one beside it. Null for a room without walls.
+// This is the wall from which a box is measured. Three others answer for other purposes: GetWallAlong in
+// CenterSelection.cpp for centring, GetSideBeside in MuralRoomObjectMoveResizeBehavior.cpp for turning, and FindWallOf
+// for the elevation that shows the box.
 Ref<Wall> GetWallBehind(const Room& room, const BoxObjectPositionInfo& box);
 // The murals and objects that stand near the wall, and what is plugged into those objects, as a tap is into its basin.
 // They come in the room's order.

@@ -37,12 +37,9 @@ void Spread(UiCommandContext& context, const Ref<SurfaceRegion>& lastPlaced, Mak
   for (const auto& face : GetFaces(room))
     if (face != sourceFace)
       coverings.push_back({face, face->BackgroundRegion, makeRegion(*source, *face->BackgroundRegion)});
-  const auto selectSource = New<SelectRegionCommand>(selectionManager, source);
-  const auto commands = New<CompositeCommand>();
-  commands->Add(selectSource);
-  commands->Add(TilingHelper::CreateCoverCommand(selectionManager, room, coverings));
-  commands->Add(selectSource);
-  Commit(context, commands);
+  CommitWithSelection(context.Framework, source, source, [&](UndoStep& step) {
+    step.Do(TilingHelper::CreateCoverCommand(selectionManager, room, coverings));
+  });
 }
 
 Ref<SurfaceRegion> LayLike(const TiledSurfaceRegion& source, const SurfaceRegion& present) {

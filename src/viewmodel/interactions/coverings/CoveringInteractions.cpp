@@ -1,15 +1,11 @@
 #include "viewmodel/interactions/coverings/CoveringInteractions.h"
 
-#include "commands/core/CommandsManager.h"
 #include "commands/coverings/RegionCommands.h"
 #include "commands/coverings/TilingHelper.h"
 #include "model/catalogue/CatalogItems.h"
-#include "model/elements/FloorAndCeiling.h"
-#include "model/elements/Wall.h"
 #include "model/settings/Settings.h"
 #include "model/tiling/ModuleTilingSchema.h"
 #include "model/tiling/SimpleTilingSchema.h"
-#include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/interactions/InteractionTools.h"
 #include "views/plan/region/RegionView.h"
@@ -33,30 +29,6 @@ TilingHelper::Target GetTarget(const UiCommandContext& context) {
   const auto face = region ? TryGetFaceOf(room, *region) : Ref<ConstructionFace>();
   return face ? TilingHelper::GetTarget(room, region, face) : TilingHelper::Target();
 }
-
-// Collects the changes to a region, and to the walls with the same covering, into one undo step.
-class Covering {
- public:
-  explicit Covering(UiCommandContext& context) : _framework(context.Framework), _step(*_framework.CommandsAcceptor) {}
-
-  void Replace(const TilingHelper::Target& target, const Ref<SurfaceRegion>& covered) {
-    Do(New<SelectRegionCommand>(*_framework.SelectionManager, target.Region));
-    Do(TilingHelper::CreateCoverCommand(*_framework.SelectionManager, _framework.Room(), target.Face, target.Region,
-                                        covered));
-    _covered = covered;
-  }
-  void Do(Ref<CommandBase> command) { _step.Do(std::move(command)); }
-
-  void Finish() {
-    if (_covered) Do(New<SelectRegionCommand>(*_framework.SelectionManager, _covered));
-    _step.Commit();
-  }
-
- private:
-  Framework& _framework;
-  UndoStep _step;
-  Ref<SurfaceRegion> _covered;
-};
 
 }  // namespace
 
@@ -82,13 +54,13 @@ void CoveringInteractions::AssignTilingToSelectedRegion(UiCommandContext& contex
   const auto covered =
       New<TiledSurfaceRegion>(region->OriginalArea, region->Transform, schema, GroutFactory::GetDefaultGrout());
 
-  Covering covering(context);
-  covering.Replace(target, covered);
-  context.UiState.RightPanel.TileTab.LastPlacedRegion = covered;
-  if (tiled && IsWallBackground(room, *covered))
-    covering.Do(TilingHelper::CreateApplyTilingToSimilarWallBackgroundRegionsCommand(
-        selection, room, tiled->TilingSchema->Tiles(), schema));
-  covering.Finish();
+  CommitWithSelection(context.Framework, region, covered, [&](UndoStep& step) {
+    step.Do(TilingHelper::CreateCoverCommand(selection, room, target.Face, region, covered));
+    context.UiState.RightPanel.TileTab.LastPlacedRegion = covered;
+    if (tiled && IsWallBackground(room, *covered))
+      step.Do(TilingHelper::CreateApplyTilingToSimilarWallBackgroundRegionsCommand(
+          selection, room, tiled->TilingSchema->Tiles(), schema));
+  });
 }
 
 void CoveringInteractions::AssignGroutToSelectedRegion(UiCommandContext& context, const Ref<ICatalogItem>& item) {
@@ -99,13 +71,13 @@ void CoveringInteractions::AssignGroutToSelectedRegion(UiCommandContext& context
   const Ref<const Grout> before = region->Grout;
   const Ref<const Grout> grout = New<Grout>(Grout{info->Metadata, info->Color});
 
-  Covering covering(context);
-  covering.Do(TilingHelper::ChangeSurface(room, FaceOf(context, *region), region, [&](auto& face, auto& tiles) {
+  UndoStep step(*context.Framework.CommandsAcceptor);
+  step.Do(TilingHelper::ChangeSurface(room, FaceOf(context, *region), region, [&](auto& face, auto& tiles) {
     return New<SetTiledRegionGroutCommand>(face, tiles, grout);
   }));
   if (IsWallBackground(room, *region))
-    covering.Do(TilingHelper::CreateApplyGroutToSimilarWallBackgroundRegionsCommand(room, *before, *info));
-  covering.Finish();
+    step.Do(TilingHelper::CreateApplyGroutToSimilarWallBackgroundRegionsCommand(room, *before, *info));
+  step.Commit();
   context.UiState.RightPanel.JointTab.LastAssignedGrout = region->Grout;  // the old one if it is of that colour
 }
 
@@ -125,14 +97,14 @@ void CoveringInteractions::AssignTextureToSelectedRegion(UiCommandContext& conte
     return;
   }
 
-  Covering covering(context);
-  covering.Replace(target, covered);
-  context.UiState.RightPanel.MaterialTab.LastPlacedRegion = covered;
-  // If the material stays the same, there is nothing to pass on to the other walls.
-  if (textured && !isSame && IsWallBackground(room, *covered))
-    covering.Do(TilingHelper::CreateApplyTexturingToSimilarWallBackgroundRegionsCommand(
-        selection, room, *textured->MaterialInfo, material));
-  covering.Finish();
+  CommitWithSelection(context.Framework, region, covered, [&](UndoStep& step) {
+    step.Do(TilingHelper::CreateCoverCommand(selection, room, target.Face, region, covered));
+    context.UiState.RightPanel.MaterialTab.LastPlacedRegion = covered;
+    // If the material stays the same, there is nothing to pass on to the other walls.
+    if (textured && !isSame && IsWallBackground(room, *covered))
+      step.Do(TilingHelper::CreateApplyTexturingToSimilarWallBackgroundRegionsCommand(
+          selection, room, *textured->MaterialInfo, material));
+  });
 }
 
 }  // namespace tessor

@@ -25,15 +25,13 @@ void Center(UiCommandContext& context, const Vector2D& axis) {
 }
 
 // Brings a region to another face of its surface, on top of the regions there.
-Ref<CommandBase> MakeCarryCommand(ISelectionManager& selectionManager, const Ref<SurfaceRegion>& region,
-                                  const Ref<ConstructionFace>& from, const Ref<ConstructionFace>& to) {
+void Carry(UiCommandContext& context, const Ref<SurfaceRegion>& region, const Ref<ConstructionFace>& from,
+           const Ref<ConstructionFace>& to) {
   const Ref<SurfaceRegion> carried = Surfaces::Carry(region, *from, *to);
-  const auto commands = New<CompositeCommand>();
-  commands->Add(New<SelectRegionCommand>(selectionManager, region));
-  commands->Add(New<RemoveRegionCommand>(from, region));
-  commands->Add(New<CreateRegionCommand>(selectionManager, carried, to, false));
-  commands->Add(New<SelectRegionCommand>(selectionManager, carried));
-  return commands;
+  CommitWithSelection(context.Framework, region, carried, [&](UndoStep& step) {
+    step.Do(New<DetachRegionCommand>(from, region));
+    step.Do(New<CreateRegionCommand>(*context.Framework.SelectionManager, carried, to, false));
+  });
 }
 
 }  // namespace
@@ -77,7 +75,7 @@ void RegionInteractions::BringToFront(UiCommandContext& context) {
   if (top == face)
     Commit(context, New<BringRegionToFrontCommand>(face, region));
   else
-    Commit(context, MakeCarryCommand(*context.Framework.SelectionManager, region, face, top));
+    Carry(context, region, face, top);
 }
 
 void RegionInteractions::CenterHorizontally(UiCommandContext& context) { Center(context, {1, 0}); }
