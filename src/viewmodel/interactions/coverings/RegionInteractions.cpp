@@ -28,10 +28,10 @@ void Center(UiCommandContext& context, const Vector2D& axis) {
 void Carry(UiCommandContext& context, const Ref<SurfaceRegion>& region, const Ref<ConstructionFace>& from,
            const Ref<ConstructionFace>& to) {
   const Ref<SurfaceRegion> carried = Surfaces::Carry(region, *from, *to);
-  CommitWithSelection(context.Framework, region, carried, [&](UndoStep& step) {
-    step.Do(New<DetachRegionCommand>(from, region));
-    step.Do(New<CreateRegionCommand>(*context.Framework.SelectionManager, carried, to, false));
-  });
+  const auto commands = New<CompositeCommand>();  // as one, so that an error can't leave the region on neither face
+  commands->Add(New<DetachRegionCommand>(from, region));
+  commands->Add(New<CreateRegionCommand>(*context.Framework.SelectionManager, carried, to, false));
+  CommitWithSelection(context.Framework, region, carried, [&](UndoStep& step) { step.Do(commands); });
 }
 
 }  // namespace
