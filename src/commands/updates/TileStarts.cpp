@@ -123,8 +123,8 @@ double GetMoveAlong(const TileStart::Axis& start, const Moves& moves) {
   return start.IsWholeAtMin ? moves.LeastEdge : start.IsWholeAtMax ? moves.MostEdge : moves.Inside;
 }
 
-// How far a place moves in the plane of its surface: one that is fixed in the room, or on a block or in an opening,
-// which take it along.
+// How far a place moves in the plane of its surface. It is fixed in the room, but on a block or in an opening it goes
+// along with that.
 Vector2D GetMoveOfPlace(const TiledSurface& before, const TiledSurface& present) {
   const std::optional<Float2> move = GetMoveInRoom(before.Plane, present.Plane);
   return move ? Vector2D(*move) : Vector2D(before.RegionPosition, present.RegionPosition);

@@ -83,7 +83,7 @@ std::optional<LineSegment> FindSideAtWall(const Room& room, const BoxObjectPosit
 }
 
 // The wall along which a box slides. Of those parallel to the side with which the box stands at a wall, it is the one
-// nearest to the middle of that side: before a niche, the one in the niche. A box that stands free, or between the
+// nearest to the middle of that side: before a shallow niche, the one in it. A box that stands free, or between the
 // walls beside a cut corner, slides along the wall behind it.
 std::optional<Edge> GetWallAlong(const Room& room, const BoxObjectPositionInfo& box) {
   if (room.Walls.empty()) return {};
