@@ -158,7 +158,11 @@ void BoxSpace::LeaveInFloorAndCeiling(const BoxObjectPositionInfo& box) {
 }
 
 void BoxSpace::LeaveInWalls(const BoxObjectPositionInfo& box) {
-  _stuckOut = SticksOut(WithoutSkin(box));
+  BoxObjectPositionInfo core = WithoutSkin(box);
+  // The roof holds a block by its underside, which WithoutSkin lifts. A block that touches the roof would seem to stick
+  // into it, so its underside is asked a skin lower instead.
+  if (_roof == Roof::Cuts) core.Location.Z -= Distance::FromMM(2 * Skin);
+  _stuckOut = SticksOut(core);
   if (!_stuckOut) return;
   const bool wasOutside = !PolygonTools::ContainsPoint(_walls, box.Location.XY().ToMM());
   _mayGoAnywhere = wasOutside || !FindNearest(box);

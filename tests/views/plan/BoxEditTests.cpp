@@ -233,6 +233,19 @@ TEST(BoxEdit, TheRoofHoldsObjectsButCutsBlocks) {
   ExpectBox(*block->Position, {3000, 4800}, {800, 400}, 0);
 }
 
+TEST(BoxEdit, TheRoofHoldsABlockThatTouchesIt) {
+  EditingBoxes editing;
+  AddSlope(editing.Room(), editing.Room().Walls[0], 1250, 35);
+  const auto block = editing.AddBlock({4000, 3500});
+  block->Position->Location.Z = Distance::FromMM(2000);
+  editing.Redraw();
+  const float atRoof = 2000 + 250 / std::tan(Angle::FromDegrees(35).ToRadians()) + 200;
+  for (const float from : {3500.0f, atRoof}) {
+    editing.Drag({4000, from}, {4000, 2050});
+    ExpectBox(*block->Position, {4000, atRoof}, {800, 400}, 0);
+  }
+}
+
 TEST(BoxEdit, ASingleWallHoldsNothingAndIsLeftByNothing) {
   EditingBoxes editing({{2000, 2000}, {6000, 2000}}, Outline::Open);
   const auto block = editing.AddBlock({4000, 2200});
