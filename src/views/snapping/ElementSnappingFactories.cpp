@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "geometry/Convert.h"
 #include "math/polygons/PolygonTools.h"
-#include "math/primitives/BoundingBoxN.h"
+#include "math/primitives/BoundingBoxExtensions.h"
 #include "math/vectors/Float2Extensions.h"
 #include "model/derived/ApertureExtensions.h"
 #include "model/elements/Aperture.h"
+#include "model/elements/ConstructionFace.h"
 #include "model/elements/ITilingSchema.h"
 #include "model/elements/Mural.h"
 #include "model/elements/RoomObject.h"
@@ -17,6 +19,7 @@
 #include "model/room/WallTools.h"
 #include "model/settings/Settings.h"
 #include "model/tiling/ModuleTilingSchema.h"
+#include "utility/EnumerableExtensions.h"
 #include "views/constraints/AperturePlacementHelper.h"
 #include "views/drawers/ApertureDrawer.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
@@ -74,6 +77,17 @@ void AddEdge(const LineSegment& edge, SnappingFeedback& feedback, Targets& targe
 void AddSides(const std::vector<Float2>& outline, SnappingFeedback& feedback, float weight, Targets& targets) {
   for (const LineSegment& side : PolygonTools::GetSegments(outline, true))
     if (const auto line = TryMakeLine(side.Start, side.End)) targets.push_back(feedback.MakeTarget(*line, weight));
+}
+
+// The rectangle around a mural, in its own axes. A casing surrounds only the free sides of its bath, but the middle of
+// its box is that of the bath.
+std::vector<Float2> GetTopViewRectangle(const Mural& mural) {
+  if (!dynamic_cast<const SanitaryMural*>(&mural))
+    return Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetTopViewPolygon(*mural.Position));
+  const ConstructionFace& bottom = *mural.BottomFace;
+  const CoordinateSpace2d plane = bottom.CoordinateSpace.value_or(CoordinateSpace2d());
+  return SelectArray(GetPolygon(Geom2D::Convert::ToBoundingBox(bottom.Area.GetBounds())),
+                     [&](Float2 corner) { return plane.ToGlobalSpace(corner).XY(); });
 }
 
 std::vector<Ref<TiledSurfaceRegion>> GetRegionsAt(std::vector<Ref<TiledSurfaceRegion>> regions, Float2 place) {
@@ -163,7 +177,7 @@ Ref<ISnappingFactory> WallViewApertureSnappingFactory(ItemsGetter<Aperture> getA
 
 Ref<ISnappingFactory> MuralSnappingFactory(ItemsGetter<Mural> getMurals) {
   return MakeFactory<Mural>("Block snapping", std::move(getMurals), [](const Mural& mural, Targets& targets) {
-    const auto outline = Distance2::ToMmArray(BoxObjectPositionedItemDrawer::GetTopViewPolygon(*mural.Position));
+    const std::vector<Float2> outline = GetTopViewRectangle(mural);
     AddSides(outline, *MakeFeedback("Block snapping feedback.", outline), SnappingWeights::Block, targets);
   });
 }

@@ -356,6 +356,26 @@ TEST(BoxEdit, TouchesTheWallAtWhichItIsLetGoAlsoOverTiles) {
     }
 }
 
+// The casing of a bath in a corner is 53 mm thick, and only before the bath's free sides.
+TEST(BoxEdit, ABlockTouchesTheSideOfACasing) {
+  for (const float degrees : {0, 30, 90}) {
+    SCOPED_TRACE(degrees);
+    const auto turned = [&](Float2 place) { return RotateAround(place, {4000, 3500}, Angle::FromDegrees(degrees)); };
+    EditingBoxes editing(Angle::FromDegrees(degrees));
+    ToolExtensions::EnableAllSnappings(editing.View->ToolManager());
+    const Area outline(-850, -375, 1753, 803);
+    const auto casing = New<SanitaryMural>(nullptr, outline, Area(-800, -325, 1600, 650), 20, 40, 545, true);
+    *casing->Position = {Distance3::FromMM(Float3(turned({2850, 2375}), 272.5f)), Angle::FromDegrees(degrees),
+                         Distance3::FromMM(1753, 803, 545)};
+    editing.Room().Murals.push_back(casing);
+    const auto block = editing.AddBlock(turned({4800, 3000}));
+    block->Position->Rotation = Angle::FromDegrees(degrees);
+    editing.Redraw();
+    editing.Drag(turned({4800, 3000}), turned({4165, 2210}));
+    ExpectBox(*block->Position, turned({2000 + 1753 + 400, 2200}), {800, 400}, degrees);
+  }
+}
+
 // The click selects the higher object, although it was added first.
 TEST(BoxEdit, AClickSelectsWhatStandsOnTheSelectedObject) {
   EditingBoxes editing;
