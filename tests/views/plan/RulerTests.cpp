@@ -20,8 +20,8 @@ namespace {
 // In a room of 4 × 3 m, with a ruler in the hand.
 template <class TView>
 struct RulerStage : PlanStage<TView> {
-  explicit RulerStage(float length = 4000)
-      : Walls(AddWalls(this->Room(), {{0, 0}, {length, 0}, {length, 3000}, {0, 3000}}, Outline::Closed)) {
+  explicit RulerStage(float length = 4000) : RulerStage({{0, 0}, {length, 0}, {length, 3000}, {0, 3000}}) {}
+  explicit RulerStage(const std::vector<Float2>& corners) : Walls(AddWalls(this->Room(), corners, Outline::Closed)) {
     this->Redraw();
     this->Use(New<RulerBehavior>());
     this->View->ToolManager().GlobalSnappingState = false;
@@ -120,6 +120,16 @@ TEST(Ruler, MeasuresToTheEdgesOfWhatIsDrawn) {
   const Float2 across = Rotate(Float2(0, 218), Angle::FromDegrees(30));
   stage.Drag(Float2(3000, 1300) - across, Float2(3000, 1300) + across);
   EXPECT_EQ(stage.ShownLengths(), Texts{"43.7"}) << "the grid doesn't pull the ends along the block";
+}
+
+// Nothing is drawn where two walls are cut at their corner.
+TEST(Ruler, MeasuresToAWallBesideACornerThatJutsIn) {
+  RulerStage<FloorView> stage({{0, 0}, {4000, 0}, {4000, 1500}, {2500, 1500}, {2500, 3000}, {1200, 3000}, {0, 3000}});
+  ToolExtensions::EnableAllSnappings(stage.View->ToolManager());
+  stage.Drag({5, 1560}, {2520, 1560});
+  EXPECT_EQ(stage.ShownLengths(), Texts{"250"});
+  stage.Drag({5, 2995}, {1205, 2995});
+  EXPECT_EQ(stage.ShownLengths(), Texts{"120"}) << "to the joint of two walls in line";
 }
 
 TEST(Ruler, HidesTheDimensionsOfTheSelectionUntilItIsPutAway) {

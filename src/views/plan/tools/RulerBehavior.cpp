@@ -3,6 +3,8 @@
 #include "geometry/shapes/tools/AreaTools.h"
 #include "math/polygons/PolygonTools.h"
 #include "math/primitives/BoundingBoxExtensions.h"
+#include "model/elements/Wall.h"
+#include "model/room/WallTools.h"
 #include "model/settings/Settings.h"
 #include "model/settings/Tolerances.h"
 #include "utility/EnumerationExtensions.h"
@@ -16,6 +18,17 @@ namespace tessor {
 
 namespace {
 
+// Leaves out where a wall is cut at its corners, since the plan draws no line there. Square ends stay: one measures to
+// the joint of two walls in line.
+std::vector<LineSegment> WithoutMitres(std::vector<LineSegment> sides, const Wall& wall) {
+  const Float2 along = WallTools::GetDirection(wall);
+  std::erase_if(sides, [&](const LineSegment& side) {
+    const Float2 way = side.End - side.Start;
+    return std::min(std::abs(Float2::Dot(way, along)), std::abs(Float2::ScalarCross(way, along))) > Tolerances::Unseen;
+  });
+  return sides;
+}
+
 // The edges of all elements of the room, and of the tiles.
 std::vector<LineSegment> GetDrawnEdges(const View2DBase& view) {
   std::vector<LineSegment> edges;
@@ -27,9 +40,13 @@ std::vector<LineSegment> GetDrawnEdges(const View2DBase& view) {
     if (const auto* joints = dynamic_cast<const BatchShape*>(shape))
       for (std::size_t i = 0; i + 1 < joints->Lines.size(); i += 2)
         edges.emplace_back(joints->Lines[i], joints->Lines[i + 1]);
-    if (!drawable->Tags.GetDataModelObject()) continue;
-    if (const auto* polygon = dynamic_cast<const PolygonShape*>(shape))
-      add(PolygonTools::GetSegments(polygon->Path, true));
+    const ModelObject* element = drawable->Tags.GetDataModelObject();
+    if (!element) continue;
+    if (const auto* polygon = dynamic_cast<const PolygonShape*>(shape)) {
+      const std::vector<LineSegment> sides = PolygonTools::GetSegments(polygon->Path, true);
+      const auto* wall = dynamic_cast<const Wall*>(element);
+      add(wall ? WithoutMitres(sides, *wall) : sides);
+    }
     if (const auto* area = dynamic_cast<const AreaShape*>(shape)) add(Geom2D::AreaTools::GetStraightSides(area->Area));
   }
   return edges;
