@@ -183,6 +183,29 @@ TEST_F(SidebrowserSceneTest, TheFiltersGoWithTheirEntries) {
   EXPECT_TRUE(SceneObject::Find("Kind"));
 }
 
+TEST_F(SidebrowserSceneTest, AListOpensAtItsFirstEntry) {
+  const auto choose = [this](const char* button) {
+    Click(button);
+    _stage.Click(*SceneObject::Find("Entries")->Children().front());
+    _stage.Frames(2);
+  };
+  _stage.Frames(2, 1);  // right after the start, all widgets still follow each other in every frame
+  Click("Objects");
+  const auto& list = *SceneObject::Find("Wash basin 0")->Above<engine::ScrollView>();
+  EXPECT_FALSE(list.Fits());
+  EXPECT_EQ(list.Position(), 0);
+
+  choose("Series");
+  EXPECT_EQ(CountTiles(), 1);
+  Catalogue().IsSlow = true;
+  choose("Maker");
+  EXPECT_EQ(CountTiles(), 0);
+  Catalogue().Deliver();
+  _stage.Frames(2);
+  EXPECT_EQ(CountTiles(), 12);
+  EXPECT_TRUE(list.Shows(*SceneObject::Find("Wash basin 0")->Get<engine::Widget>()));
+}
+
 TEST_F(SidebrowserSceneTest, AnOpenListKeepsTheKeys) {
   Click("Objects");
   _stage.Click(*SceneObject::Find("Wash basin 0"));

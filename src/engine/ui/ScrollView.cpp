@@ -34,7 +34,9 @@ ScrollView::Travel ScrollView::Measure() const {
     const Rect bounds = Bounds(*child);
     if (bounds.Width > 0 || bounds.Height > 0) content = content ? content->JoinedWith(bounds) : bounds;
   }
-  const Rect all = content.value_or(Rect{});
+  // A list that is being filled keeps its place.
+  if (!content) return {Along(), Along(), 0, Horizontal ? Width : Height};
+  const Rect& all = *content;
   if (Horizontal) {
     const float start = all.X + Width / 2;
     return {start, std::max(start, all.X + all.Width - Width / 2), all.Width, Width};
@@ -50,6 +52,7 @@ void ScrollView::MoveTo(float offset, const Travel& travel) {
 }
 
 void ScrollView::ToStart() {
+  Offset = LocalRect().Centre();  // where a list begins that is still empty
   const Travel travel = Measure();
   MoveTo(travel.Start, travel);
   _glide = 0;
