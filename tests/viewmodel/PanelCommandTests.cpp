@@ -738,6 +738,9 @@ TEST_F(PanelCommandTest, ABoxIsCentredAlongTheWallAtWhichItStands) {
   const std::vector<Float2> withCutCorner = {{350, 0}, {2600, 0}, {2600, 2450}, {0, 2450}, {0, 350}};
   const std::vector<Float2> withNiche = {{0, 0},    {925, 0},  {925, -250},  {1825, -250},
                                          {1825, 0}, {2750, 0}, {2750, 2100}, {0, 2100}};
+  const std::vector<Float2> withJog = {{0, 0}, {1640, 0}, {1640, 650}, {1900, 650}, {1900, 1450}, {0, 1450}};
+  const std::vector<Float2> withChimney = {{0, 0},    {1200, 0}, {1200, 400},  {1780, 400},
+                                           {1780, 0}, {3000, 0}, {3000, 2500}, {0, 2500}};
   const struct {
     const char* What;
     std::vector<Float2> Corners;
@@ -752,7 +755,9 @@ TEST_F(PanelCommandTest, ABoxIsCentredAlongTheWallAtWhichItStands) {
                 {636.4f, 636.4f},
                 -45,
                 {636.4f, 636.4f}},
-               {"before a niche", withNiche, {1700, 750}, {1375, 375}, 0, {1375, 375}}};
+               {"before a niche", withNiche, {1700, 750}, {1375, 375}, 0, {1375, 375}},
+               {"with its front to a wall, by a jog", withJog, {1700, 750}, {1050, 1075}, 0, {950, 1075}},
+               {"a little off a narrow chimney", withChimney, {1200, 460}, {1800, 640}, 0, {1490, 640}}};
   for (const auto& [what, corners, size, place, turn, expected] : cases) {
     SCOPED_TRACE(what);
     const auto room = New<Room>(Distance::FromMM(2500));

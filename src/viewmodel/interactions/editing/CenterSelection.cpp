@@ -67,8 +67,8 @@ float GetLengthAlong(const LineSegment& side, const std::vector<LineSegment>& wa
   return std::round(total);  // else the noise of floats would choose between sides of the same length
 }
 
-// The side with which a box stands at a wall: its back if a wall runs along it, else the one along which most of the
-// walls run that the box touches.
+// The side with which a box stands at a wall: its back if it touches a wall or has one close along half of it, else the
+// side along which most of the walls run that the box touches, else the back if any wall is close to it.
 std::optional<LineSegment> FindSideAtWall(const Room& room, const BoxObjectPositionInfo& box) {
   std::vector<LineSegment> walls, touched;
   for (const Ref<Wall>& wall : room.Walls) {
@@ -76,10 +76,13 @@ std::optional<LineSegment> FindSideAtWall(const Room& room, const BoxObjectPosit
     if (WallExtensions::DistanceTo(*wall, box).ToMM() <= Tolerances::Touching) touched.push_back(walls.back());
   }
   const std::array<LineSegment, 4> sides = GetSides(box);
-  if (GetLengthAlong(sides[0], walls) > 0) return sides[0];
+  const LineSegment& back = sides[0];
   const auto measure = [&](const LineSegment& side) { return GetLengthAlong(side, touched); };
+  const float closeToBack = GetLengthAlong(back, walls);
+  if (measure(back) > 0 || closeToBack >= back.Length() / 2) return back;
   const LineSegment& longest = *std::ranges::max_element(sides, {}, measure);
-  return measure(longest) > 0 ? std::optional(longest) : std::nullopt;
+  if (measure(longest) > 0) return longest;
+  return closeToBack > 0 ? std::optional(back) : std::nullopt;
 }
 
 // The wall along which a box slides. Of those parallel to the side with which the box stands at a wall, it is the one
