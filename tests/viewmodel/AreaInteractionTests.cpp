@@ -3,13 +3,15 @@
 #include "commands/RoomStage.h"
 #include "math/vectors/Float2Extensions.h"
 #include "viewmodel/PlannerStage.h"
+#include "viewmodel/SampleServices.h"
 
 namespace tessor {
 namespace {
 
 // A room of 4 × 3 m, 2.5 m high, whose first wall has a window. The area that was added last is selected.
 struct AreaInteractionTest : testing::Test, PlannerStage {
-  AreaInteractionTest() {
+  AreaInteractionTest() : PlannerStage(New<SampleResources>()) {
+    static_cast<PlannerServices&>(Proxy.Actions.Context.UiState) = MakeSampleServices();
     Stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
     Stage.AddAperture(Stage.Room->Walls[0], {1000, 1000}, 1500, 1000);
     Show(Stage.Room);
