@@ -50,7 +50,7 @@ class SettingsFile {
 };
 
 // Parses the setting "sorting", a list of rules such as {"tab": "Tile", "memberType": "Tile.TileMetadata",
-// "memberName": "Price", "sortingOrder": "Descending"}.
+// "memberName": "FormatWidth", "sortingOrder": "Descending"}.
 std::vector<SidebrowserSortingConfigurationValue> ReadSorting(const Json& list) {
   static const std::map<std::string, UiTab> tabs = {
       {"Sani", UiTab::Sani}, {"Tile", UiTab::Tile}, {"Joint", UiTab::Joint}, {"Material", UiTab::Material}};

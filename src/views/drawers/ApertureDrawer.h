@@ -42,7 +42,7 @@ ApertureShapeContainer GetApertureShapeContainer(const Aperture& aperture, Apert
 ApertureShapeContainer GetApertureShapeContainer(Distance3 scale, OpeningType type, const CoordinateSpace2d& source,
                                                  const CoordinateSpace2d& target, const DoorLeaves& leaves);
 
-// The box by which an opening is drawn from above: a thin window is as deep as its reveal.
+// The box by which an opening is drawn from above: that of the opening itself.
 ApertureEditInfo GetTopViewApertureInfo(const Aperture& aperture);
 // Draws a door from above. Its leaves are hinged on the box of `info`; its outline is that of `aperture` itself.
 ApertureShapeContainer DrawDoor(const Aperture& aperture, const ApertureEditInfo& info);

@@ -24,9 +24,9 @@ void Center(UiCommandContext& context, const Vector2D& axis) {
   Commit(context, New<RegionEditCommand>(face, region, move));
 }
 
-// Brings a region to another face of its surface, on top of the regions there.
-void Carry(UiCommandContext& context, const Ref<SurfaceRegion>& region, const Ref<ConstructionFace>& from,
-           const Ref<ConstructionFace>& to) {
+// Moves a region to another face of its surface, on top of the regions there.
+void MoveToFace(UiCommandContext& context, const Ref<SurfaceRegion>& region, const Ref<ConstructionFace>& from,
+                const Ref<ConstructionFace>& to) {
   const Ref<SurfaceRegion> carried = Surfaces::Carry(region, *from, *to);
   const auto commands = New<CompositeCommand>();  // as one, so that an error can't leave the region on neither face
   commands->Add(New<DetachRegionCommand>(from, region));
@@ -75,7 +75,7 @@ void RegionInteractions::BringToFront(UiCommandContext& context) {
   if (top == face)
     Commit(context, New<BringRegionToFrontCommand>(face, region));
   else
-    Carry(context, region, face, top);
+    MoveToFace(context, region, face, top);
 }
 
 void RegionInteractions::CenterHorizontally(UiCommandContext& context) { Center(context, {1, 0}); }
