@@ -159,6 +159,10 @@ TEST_F(TypedWallLengths, HoldOnceAllAreCorrected) {
        {{0, 0}, {3000, 0}, {4000, 1000}, {4000, 3000}, {0, 3000}},
        {{4, 1800}},
        {3000, 1414.2f, 800, 4000, 1800}},
+      {"a triangle in which a length was mistyped",
+       {{0, 0}, {6350, 0}, {6350, 5300}},
+       {{1, 530}, {0, 6350}},
+       {6350, 5300, 8271.3f}},
   };
   for (const auto& [what, corners, corrections, lengths, hasRightAngles] : cases) {
     SCOPED_TRACE(what);
@@ -169,6 +173,19 @@ TEST_F(TypedWallLengths, HoldOnceAllAreCorrected) {
           TryBuildAndCommitSetWallLengthCommand(walls[wall], Planner, Distance::FromMM(length), hasRightAngles));
     for (size_t i = 0; i < walls.size(); i++)
       EXPECT_NEAR(WallExtensions::Length(*walls[i]).ToMM(), lengths[i], 1) << "wall " << i;
+  }
+}
+
+// Two walls are parallel but for 2 cm, so they meet nearly a kilometre away if the one between them gets shorter.
+TEST_F(TypedWallLengths, AreRefusedIfTheOthersOnlyMeetFarAway) {
+  UseTextsOf("English");
+  const auto walls = AddWalls(
+      Planner.Room(), {{0, 0}, {4950, -20}, {4950, 2630}, {1110, 2630}, {1110, 3920}, {10, 3920}}, Outline::Closed);
+  for (const float length : {390.0f, 700.0f, 1290.0f}) {
+    const Distance typed = Distance::FromMM(length);
+    EXPECT_FALSE(TryBuildAndCommitSetWallLengthCommand(walls[5], Planner, typed, true)) << length;
+    EXPECT_EQ(CommandBuildHelper::ExplainRefusal(walls[5], Planner, typed, true),
+              "The other walls need this one to be at least 132.1 cm long.");
   }
 }
 

@@ -344,12 +344,22 @@ std::optional<Draft> StandStraight(Draft draft, size_t side) {
   return AddPriceOfTrace(draft);
 }
 
+// Whether some side gets longer by far more than the gap is wide: two that are nearly parallel can meet a kilometre
+// away.
+bool GoesFarAway(const Sides& before, const Sides& after, double gap) {
+  constexpr double farthest = 20;  // times the gap; ways that make sense stay below 5
+  return !std::ranges::equal(before, after, [&](const Side& was, const Side& is) {
+    return std::abs(is.Way) - std::abs(was.Way) <= farthest * gap + Tolerances::Unseen;
+  });
+}
+
 // Adds all ways to close the gap.
 void AddWays(const Draft& draft, std::vector<Settlement>& ways) {
   const Sides sides = GetSides(draft);
   const double gap = std::abs(GetGap(sides));
   const auto add = [&](const Sides& closed) {
-    if (OutlineFit::RunAsBefore(sides, closed, ShortestWall.ToMM())) ways.push_back(Rate(draft, closed, gap));
+    if (OutlineFit::RunAsBefore(sides, closed, ShortestWall.ToMM()) && !GoesFarAway(sides, closed, gap))
+      ways.push_back(Rate(draft, closed, gap));
   };
   std::ranges::for_each(OutlineFit::CloseByTwo(sides, GetChanges(draft.Parts)), add);
   if (const auto back = TurnBack(draft.Parts)) add(*back);
