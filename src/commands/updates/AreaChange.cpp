@@ -148,11 +148,20 @@ bool EndsWithTiles(const AreaChange& area, size_t side) {
 
 bool ReplacesTiles(const SurfaceRegion& area) { return area.Start && area.Start->TakesTilesBelow; }
 
+// Whether the area is as narrow as a border from this side to the opposite one.
+bool IsNarrow(const AreaChange& area, size_t side) {
+  constexpr float widest = 210;  // mm; a row of tiles of 20 cm with its joints. Wider areas are stretched
+  return 2 * area.Own.Was.GetPlace(sidesOfArea[side]) < widest;
+}
+
 // Whether a side that was put at nothing goes with the tiles below, whose places the area takes. If it has another
-// covering and was put at something on the opposite side, people see its size, and not its tiles.
+// covering and was put at something on the opposite side, people see its size, and not its tiles. If it was put at
+// nothing there either, a border stays at the edge where the tiles below it end.
 bool GoesWithTiles(const AreaChange& area, size_t side) {
-  const bool takesTheirPlaces = !area.Holds[side ^ 1] || ReplacesTiles(area.Area);
-  return area.MoveWithTiles && !area.Holds[side] && takesTheirPlaces && !EndsWithTiles(area, side);
+  if (!area.MoveWithTiles || area.Holds[side] || EndsWithTiles(area, side)) return false;
+  const size_t opposite = side ^ 1;
+  if (area.Holds[opposite]) return ReplacesTiles(area.Area);
+  return !IsNarrow(area, side) || !EndsWithTiles(area, opposite);
 }
 
 // Whether the side is placed along with all others of a wall that was corrected. If the area is turned, all its sides
@@ -177,10 +186,9 @@ float GetMove(const AreaChange& area, size_t side, const RegionFrame& is) {
 
 // Whether the area keeps its width and goes along where the side opposite to `free` has moved.
 bool IsBorder(const AreaChange& area, size_t free) {
-  constexpr float widest = 210;  // mm; a row of tiles of 20 cm with its joints. Wider areas are stretched
+  if (!IsNarrow(area, free)) return false;
   const RegionFrame& was = area.Own.Was;
   const Float2 direction = sidesOfArea[free];
-  if (2 * was.GetPlace(direction) >= widest) return false;
   // However narrow, what a shower's tiles have left of a wall up to its corner is no border.
   const bool isInCorner = area.Edges.IsUpright && !IsUpperOrLower(was, direction) && area.Holds[free ^ 1] == AtShell;
   return !isInCorner || std::ranges::none_of(GetSidesInLine(area.Own, direction, area.Frames), &SideInLine::IsBeyond);

@@ -700,6 +700,34 @@ TEST(DrawnAreas, GoWithTheFloorOnWallsThatStay) {
   expectMoved(0, "undone");
 }
 
+// The border lies on the cut row at the top of an area whose tiles start at its bottom.
+TEST(DrawnAreas, StayWithTheirBorderWhenTheOppositeSideIsPulled) {
+  FurnishedRoom room;
+  const Ref<SurfaceRegion> tiles = room.Lay({1900, 3600, 600, 2000}, MakeSchema(300, 600, 3)),
+                           border = room.Lay({1900, 3600, 1806, 2000}, MakeSchema(100, 100, 3));
+  const auto expectBottom = [&](int bottom) {
+    EXPECT_EQ(room.Read(*tiles), (Sides{1900, 3600, bottom, 1806}));
+    EXPECT_EQ(room.Read(*border), (Sides{1900, 3600, 1806, 2000}));
+  };
+  const auto pull = AffineTransform::CreateTransform(1, 1650 / 1400.0, 0, {0, 125});
+  room.Edit(New<RegionEditCommand>(room.Wall()->FrontFace, tiles, pull));
+  expectBottom(350);
+  room.Undo();
+  expectBottom(600);
+  room.Commands.Redo();
+  room.Frame();
+  expectBottom(350);
+}
+
+// It has the tiles of that area, so it stays one of their rows when the height of the room is corrected.
+TEST(DrawnAreas, StayTheUppermostRowOfAnArea) {
+  FurnishedRoom room;
+  room.Lay({1900, 3600, 0, 2500}, MakeSchema(200, 100));
+  const Ref<SurfaceRegion> row = room.Lay({1900, 3600, 2400, 2500}, MakeSchema(200, 100));
+  room.Edit(room.SetHeight(2530));
+  EXPECT_EQ(room.Read(*row), (Sides{1900, 3600, 2400, 2530}));
+}
+
 // The others have half the height, so that the area cuts none of them either.
 TEST(DrawnAreas, StayWhenTheTilesBelowAreExchanged) {
   FurnishedRoom room;
