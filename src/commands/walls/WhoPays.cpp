@@ -348,9 +348,9 @@ std::optional<Draft> StandStraight(Draft draft, size_t side) {
 // away.
 bool GoesFarAway(const Sides& before, const Sides& after, double gap) {
   constexpr double farthest = 20;  // times the gap; ways that make sense stay below 5
-  return !std::ranges::equal(before, after, [&](const Side& was, const Side& is) {
-    return std::abs(is.Way) - std::abs(was.Way) <= farthest * gap + Tolerances::Unseen;
-  });
+  for (size_t i = 0; i < before.size(); i++)
+    if (std::abs(after[i].Way) - std::abs(before[i].Way) > farthest * gap + Tolerances::Unseen) return true;
+  return false;
 }
 
 // Adds all ways to close the gap.

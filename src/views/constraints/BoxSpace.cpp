@@ -159,8 +159,8 @@ void BoxSpace::LeaveInFloorAndCeiling(const BoxObjectPositionInfo& box) {
 
 void BoxSpace::LeaveInWalls(const BoxObjectPositionInfo& box) {
   BoxObjectPositionInfo core = WithoutSkin(box);
-  // The roof holds a block by its underside, which WithoutSkin lifts. A block that touches the roof would seem to stick
-  // into it, so its underside is asked a skin lower instead.
+  // The roof holds a block by its underside, which WithoutSkin lifts: one that touches the roof would seem to stick
+  // into it. So the underside is taken a skin lower instead.
   if (_roof == Roof::Cuts) core.Location.Z -= Distance::FromMM(2 * Skin);
   _stuckOut = SticksOut(core);
   if (!_stuckOut) return;
