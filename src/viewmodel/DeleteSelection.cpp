@@ -1,8 +1,9 @@
 #include "commands/elements/ApertureCommands.h"
 #include "commands/elements/DeleteCommands.h"
+#include "model/derived/RoomExtensions.h"
 #include "model/room/Bindings.h"
 #include "viewmodel/UHelper.h"
-#include "viewmodel/interactions/InteractionTools.h"
+#include "views/base/View2DBase.h"
 
 namespace tessor {
 
@@ -13,26 +14,22 @@ bool UHelper::TryDeleteSelectedMural(UiCommandContext& context) {
 }
 
 bool UHelper::TryDeleteSelectedWall(UiCommandContext& context) {
+  Room& room = context.Framework.Room();
   const auto deleteWall = [&](const Ref<Wall>& wall) {
-    return WallDeleteCommandMaker::CreateWallDeleteCommand(wall, context.Framework.Room());
+    return WallDeleteCommandMaker::CreateWallDeleteCommand(wall, room);
   };
   if (!TryDeleteSelectedObject<Wall>(context, deleteWall)) return false;
-  SelectOneOf(context, context.Framework.Room().Walls, Fallback::First);
-  if (GetShownWall(context)) ShowWall(context, context.Framework.SelectionManager->GetSelection<Wall>());
+  if (const auto shown = GetShownWall(context); shown && !RoomExtensions::Contains(room, *shown)) {
+    ShowWall(context, room.Walls.empty() ? Ref<Wall>() : room.Walls.front());
+    context.CurrentView2D()->FrameAll(true);
+  }
   return true;
 }
 
 bool UHelper::TryDeleteSelectedRoofBevel(UiCommandContext& context) {
-  const Room& room = context.Framework.Room();
-  const auto deleteBevel = [&](const Ref<RoofBevel>& bevel) {
+  return TryDeleteSelectedObject<RoofBevel>(context, [&](const Ref<RoofBevel>& bevel) {
     return RoofBevelDeleteCommandMaker::CreateRoofBevelDeleteCommand(bevel, context.Framework.Room());
-  };
-  if (!TryDeleteSelectedObject<RoofBevel>(context, deleteBevel)) return false;
-  SelectOneOf(context, room.RoofBevels, Fallback::First);
-  const auto bevel = context.Framework.SelectionManager->GetSelection<RoofBevel>();
-  const auto wall = bevel ? BindingExtensions::GetParentOfType<Wall>(*bevel, room) : Ref<Wall>();
-  if (wall && GetShownWall(context)) ShowWall(context, wall);
-  return true;
+  });
 }
 
 bool UHelper::TryDeleteSelectedAperture(UiCommandContext& context) {

@@ -206,12 +206,12 @@ void UHelper::SetEditModeTool(UiCommandContext& context, UiTabPage page) {
 
 void UHelper::LeaveCreateTool(UiCommandContext& context, UiTabPage page, Reselect reselect) {
   if (page == UiTabPage::Wall) SwitchFromRegionOrWallDrawingView(context);
-  const auto select = [&]<class T>(const ElementKind<T>& kind) {
-    if (kind.Page != page) return;
-    const Ref<T> last = reselect == Reselect::Last ? context.UiState.Misc.*kind.LastSelected : Ref<T>();
-    SelectOneOf(context, ThoseInView(context, context.Framework.Room().*kind.List), Fallback::Newest, last);
+  const auto selectLast = [&](const auto& kind) {
+    if (kind.Page == page)
+      SelectOneOf(context, ThoseInView(context, context.Framework.Room().*kind.List), Fallback::Newest,
+                  context.UiState.Misc.*kind.LastSelected);
   };
-  if (page != UiTabPage::Wall || reselect == Reselect::Last) ForEachKind(select);
+  if (reselect == Reselect::Last) ForEachKind(selectLast);
   SetEditModeTool(context, page);
 }
 

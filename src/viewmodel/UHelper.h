@@ -45,9 +45,8 @@ void SetRegionEditModeTool(UiCommandContext& context);
 void SetEditModeTool(UiCommandContext& context, UiTabPage page);
 void SetEditModeToolForCurrentTab(UiCommandContext& context);
 
-// Leaves the tool that draws, places or covers something: selects an element of the page's kind, and goes on with its
-// editing tool.
-enum class Reselect { Last, Newest };  // the one that was selected last, or the newest but no wall
+// Leaves the tool that draws, places or covers something, and goes on with the editing tool of the page.
+enum class Reselect { None, Last };  // Last is the page's element that was selected last, or else its newest
 void LeaveCreateTool(UiCommandContext& context, UiTabPage page, Reselect reselect);
 
 // Pushes the event to the tools of the current view.

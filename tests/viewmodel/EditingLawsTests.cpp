@@ -213,7 +213,8 @@ TEST_P(EditingLaws, WhateverInterruptsADragLeavesNothingHalfDone) {
   }
 }
 
-TEST_P(EditingLaws, DeletingIsOneStepOfUndo) {
+// Whoever presses Delete once too often loses nothing else. Of a drawn area, the first one takes only the covering.
+TEST_P(EditingLaws, DeletingIsOneStepOfUndoAndTakesOnlyWhatWasSelected) {
   const std::string before = Saved();
   const std::vector<Ref<IPickableItem>> elements = {Furniture.FrontWall, Furniture.Pillar, Furniture.Slope,
                                                     Furniture.Cabinet,   Furniture.Door,   Furniture.Skylight,
@@ -224,7 +225,9 @@ TEST_P(EditingLaws, DeletingIsOneStepOfUndo) {
     Type(Key::Delete);
     EXPECT_NE(Saved(), before);
     EXPECT_NE(Selection(), element);
-    EXPECT_EQ(UndoAll(), 1);
+    Type(Key::Delete);
+    EXPECT_EQ(Selection(), nullptr);
+    EXPECT_EQ(UndoAll(), element == Furniture.Picture ? 2 : 1);
     EXPECT_EQ(FindDifference(Saved(), before), "");
   }
 }

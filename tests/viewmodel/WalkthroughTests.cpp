@@ -292,6 +292,22 @@ TEST_F(WalkthroughTest, AToolThatIsLeftLeavesThePlanInPlaceAndNoneOfItsButtons) 
   EXPECT_FALSE(State.BottomStrip.FreePositionButtonVisible());
 }
 
+TEST_F(WalkthroughTest, DeleteDropsWhatIsInHandAndNothingThatStandsThere) {
+  DrawWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}, {0, 0}});
+  const auto block = New<MuralMetadata>(MultilingualStringContainer(), "3", MultilingualStringContainer());
+  const auto take = [&] {
+    UHelper::SetBlockCreateTool(Context, New<DefaultBlockFactory>(block, Settings::DefaultBlockSize));
+    Frame();
+    MoveTo({2000, 1500});
+  };
+  take();
+  Click({1000, 1000});
+  take();
+  for (int i = 0; i < 2; i++) Press(Key::Delete);
+  EXPECT_EQ(ShownRoom().Murals.size(), 1);
+  EXPECT_FALSE(State.IsCreateModeToolActive);
+}
+
 TEST_F(WalkthroughTest, TheSmallPlanFollowsEveryChangeOfTheCamera) {
   Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
   Frame();
@@ -479,6 +495,7 @@ TEST_F(WalkthroughTest, AWallIsShownInElevationAndGivesWayToTheNextWhenItIsDelet
   Press(Key::Delete);
   EXPECT_EQ(ShownRoom().Walls.size(), walls.size() - 1);
   EXPECT_EQ(UHelper::GetShownWall(Context), ShownRoom().Walls.front());
+  EXPECT_EQ(Proxy.Framework.SelectionManager->Selection(), nullptr);
   Proxy.Actions.TopStrip.OnButtonFloorViewClick();
   Frame();
   EXPECT_EQ(State.ActiveViewType, ViewTypes::Floor);

@@ -27,6 +27,7 @@ class RegionStackCommand : public CommandBase {
     std::optional<int64_t> ZOrder;  // nullopt: take the replaced region's z-order, or else go on top
   };
   RegionStackCommand(Ref<ConstructionFace> face, StackedRegion oldRegion, StackedRegion newRegion, bool background);
+  const Ref<SurfaceRegion>& NewRegion() const { return _new.Region; }
 
  private:
   void Replace(StackedRegion& present, const StackedRegion& next);
@@ -51,6 +52,7 @@ class CreateRegionCommand : public RegionStackCommand {
 // it for good, unless it is the background.
 struct DeleteRegionCommand : RegionStackCommand {
   DeleteRegionCommand(const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region, bool background);
+  const Ref<SurfaceRegion>& BareRegion() const { return NewRegion(); }  // what is left; null if nothing is
 };
 
 // Takes a drawn region off its face, and leaves nothing in its place.

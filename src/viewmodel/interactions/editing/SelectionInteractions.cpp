@@ -30,16 +30,26 @@ void LeaveRoomWithoutWalls(UiCommandContext& context) {
     ViewInteractions::SetFloorView(context);
 }
 
+// Lays the selected region bare. If it is a drawn area, it stays selected, so that Delete then removes it, too.
+void DeleteRegion(UiCommandContext& context) {
+  Ref<SurfaceRegion> bareArea;
+  const auto makeDeletion = [&](const Ref<ConstructionFace>& face, const Ref<SurfaceRegion>& region) {
+    const bool isBackground = face->BackgroundRegion == region;
+    const auto deletion = New<DeleteRegionCommand>(face, region, isBackground);
+    if (!isBackground) bareArea = deletion->BareRegion();
+    return deletion;
+  };
+  UHelper::TryDeleteSelectedObject<SurfaceRegion>(context, [&](const Ref<SurfaceRegion>& region) {
+    return TilingHelper::ChangeSurface(context.Framework.Room(), FaceOf(context, *region), region, makeDeletion);
+  });
+  if (bareArea) context.Framework.SelectionManager->QueueForSelection(bareArea);
+}
+
+// Selects nothing else afterwards, or a second Delete would remove what nobody has chosen.
 void DeleteSelection(UiCommandContext& context) {
   const Room& room = context.Framework.Room();
-  const auto deleteRegion = [&](const Ref<SurfaceRegion>& region) {
-    return TilingHelper::ChangeSurface(room, FaceOf(context, *region), region, [](auto& face, auto& covering) {
-      return New<DeleteRegionCommand>(face, covering, face->BackgroundRegion == covering);
-    });
-  };
   const bool hadWalls = !room.Walls.empty();
-  AnyKind([&](const auto& kind) { return kind.TryDelete(context); }) ||
-      UHelper::TryDeleteSelectedObject<SurfaceRegion>(context, deleteRegion);
+  if (!AnyKind([&](const auto& kind) { return kind.TryDelete(context); })) DeleteRegion(context);
   if (hadWalls && room.Walls.empty()) LeaveRoomWithoutWalls(context);
 }
 
@@ -81,7 +91,7 @@ void SelectionInteractions::Delete(UiCommandContext& context) {
   if (context.Framework.SelectionManager->Selection())
     DeleteSelection(context);
   else if (context.UiState.IsCreateModeToolActive)
-    UHelper::LeaveCreateTool(context, context.UiState.RightPanel.ActiveTabPage(), UHelper::Reselect::Newest);
+    UHelper::LeaveCreateTool(context, context.UiState.RightPanel.ActiveTabPage(), UHelper::Reselect::None);
 }
 
 void SelectionInteractions::SelectNext(UiCommandContext& context) { SelectNeighbour(context, Step::Next); }

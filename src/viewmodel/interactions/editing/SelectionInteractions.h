@@ -10,7 +10,8 @@ struct Room;
 // Interactions that work on the selected element, whatever its type.
 namespace SelectionInteractions {
 
-// Deletes the selection. Without a selection, leaves the tool that draws, places or covers something.
+// Deletes the selection; of a covered area only the covering, which leaves the bare area selected. Without a selection,
+// leaves the tool that draws, places or covers something. Nothing else is selected afterwards.
 void Delete(UiCommandContext& context);
 void SelectNext(UiCommandContext& context);
 void SelectPrevious(UiCommandContext& context);
