@@ -24,9 +24,7 @@ float MiscProperties::CameraHight() const {
   return view ? view->Camera->Location().Z : 0;
 }
 
-bool MiscProperties::CanApplyToAllWalls() const {
-  return SelectionInteractions::CanApplyToAllWalls(Planner.Room(), State);
-}
+bool MiscProperties::CanApplyToAllWalls() const { return SelectionInteractions::CanApplyToAllWalls(Planner, State); }
 
 bool MiscProperties::HasRoom() const { return !Planner.Room().Walls.empty(); }
 

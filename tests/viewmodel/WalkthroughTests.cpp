@@ -21,7 +21,9 @@
 #include "model/tiling/Tilings.h"
 #include "viewmodel/PlannerStage.h"
 #include "viewmodel/UHelper.h"
+#include "viewmodel/interactions/editing/SelectionInteractions.h"
 #include "views/plan/DescribeShapes.h"
+#include "views/plan/region/RegionView.h"
 
 namespace tessor {
 namespace {
@@ -476,6 +478,39 @@ TEST_F(WalkthroughTest, TilesAreLaidOnFloorAndWallsByAClick) {
   Press(Key::Z, Modifier::Control);
   EXPECT_FALSE(As<TiledSurfaceRegion>(wall->FrontFace->BackgroundRegion));
   EXPECT_EQ(ShownRoom().Floor->Face->BackgroundRegion, floorTiles);
+}
+
+TEST_F(WalkthroughTest, TheQuestionForAllWallsIsAboutAWholeWallThatIsSelected) {
+  Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
+  State.LeftPanel.ActiveTab.Set(UiTab::Tile);
+  State.RightPanel.ActiveTabPage.Set(UiTabPage::Tile);
+  const Ref<ConstructionFace> face = ShownRoom().Walls[0]->FrontFace;
+  UHelper::SetWallRegionView(Context, ShownRoom().Walls[0]);
+  Frame();
+  const auto cover = [&](Float2 place) {
+    UHelper::SetRegionAssignTool(Context, New<TiledRegionFactory>(MakeSchema(300, 300)));
+    Frame();
+    Click(place);
+  };
+  const auto isAsked = [&] { return Proxy.Properties.MiscProperties.CanApplyToAllWalls(); };
+  cover({300, 300});
+  EXPECT_TRUE(isAsked());
+  SelectionInteractions::SwitchWall(Context, WallIterationType::Right);
+  Frame();
+  EXPECT_TRUE(isAsked());
+  Select(As<RegionView>(Proxy.CurrentView())->Face()->BackgroundRegion);
+  EXPECT_FALSE(isAsked());
+
+  SelectionInteractions::SwitchWall(Context, WallIterationType::Left);
+  Frame();
+  EXPECT_TRUE(isAsked());
+  const auto placement = AffineTransform::CreateTransform(1000, 500, 0, {1500, 1500});
+  face->AddRegion(New<EmptyRegion>(Area(-0.5, -0.5, 1, 1).Transform(placement), placement));
+  Context.Framework.UpdatesManager->InvalidateRoom();
+  Frame();
+  cover({1500, 1500});
+  EXPECT_TRUE(As<TiledSurfaceRegion>(face->Regions().front()));
+  EXPECT_FALSE(isAsked());
 }
 
 TEST_F(WalkthroughTest, AWallIsShownInElevationAndGivesWayToTheNextWhenItIsDeleted) {

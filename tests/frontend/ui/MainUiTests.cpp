@@ -333,6 +333,7 @@ TEST_F(MainUiTest, TheOfferForAllWallsLastsAsLongAsAWallHasTheCovering) {
   const auto grout = State().RightPanel.JointTab.LastAssignedGrout =
       New<Grout>(Grout{tiles->Grout->Metadata, Float4(1, 0, 0, 1)});
   DoAndCommit(*planner.CommandsAcceptor, New<SetTiledRegionGroutCommand>(wall, tiles, grout));
+  planner.SelectionManager->QueueForSelection(tiles);
   offerAndUndo();
 }
 

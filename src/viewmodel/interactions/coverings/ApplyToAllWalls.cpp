@@ -3,11 +3,13 @@
 #include "commands/core/CompositeCommand.h"
 #include "commands/coverings/RegionCommands.h"
 #include "commands/coverings/TilingHelper.h"
+#include "model/derived/Surfaces.h"
 #include "model/elements/ITilingSchema.h"
 #include "model/room/Bindings.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/interactions/InteractionTools.h"
 #include "viewmodel/interactions/editing/SelectionInteractions.h"
+#include "viewmodel/interactions/sidebrowser/SelectionTypeHelper.h"
 
 namespace tessor {
 
@@ -59,29 +61,39 @@ void SpreadGrout(UiCommandContext& context, const Ref<const Grout>& grout) {
   Commit(context, commands);
 }
 
-bool IsOnWall(const Room& room, const Ref<SurfaceRegion>& region) {
+// Whether the region covers a whole wall, and nothing else is selected. Of a surface of several walls, the covering of
+// the leading one is selected.
+bool CanSpread(const Room& room, const Ref<SurfaceRegion>& region, const Ref<SurfaceRegion>& selected) {
   const auto face = region ? TryGetFaceOf(room, *region) : Ref<ConstructionFace>();
-  return face && As<Wall>(face->Parent.Get());
+  if (!face || !As<Wall>(face->Parent.Get()) || face->BackgroundRegion != region) return false;
+  return !selected || std::ranges::any_of(Surfaces::GetSurface(room, face), [&](const Ref<ConstructionFace>& part) {
+    return part->BackgroundRegion == selected;
+  });
 }
 
-bool IsOnWall(const Room& room, const Ref<const Grout>& grout) {
-  return std::ranges::any_of(room.Walls, [&](const Ref<Wall>& wall) {
-    const auto tiles = As<TiledSurfaceRegion>(wall->FrontFace->BackgroundRegion);
+bool CanSpread(const Room& room, const Ref<const Grout>& grout, const Ref<SurfaceRegion>& selected) {
+  const auto isGrouted = [&](const Ref<SurfaceRegion>& region) {
+    const auto tiles = As<TiledSurfaceRegion>(region);
     return tiles && tiles->Grout == grout;
-  });
+  };
+  return (!selected || isGrouted(selected)) && std::ranges::any_of(room.Walls, [&](const Ref<Wall>& wall) {
+           return isGrouted(wall->FrontFace->BackgroundRegion);
+         });
 }
 
 }  // namespace
 
-bool SelectionInteractions::CanApplyToAllWalls(const Room& room, const UiState& state) {
+bool SelectionInteractions::CanApplyToAllWalls(const Framework& planner, const UiState& state) {
+  const Room& room = planner.Room();
   const RightPanelStates& panel = state.RightPanel;
+  const auto selected = SelectionTypeHelper::TryGetSurfaceRegionFromCurrentSelection(*planner.SelectionManager);
   switch (state.LeftPanel.ActiveTab()) {
     case UiTab::Tile:
-      return IsOnWall(room, panel.TileTab.LastPlacedRegion);
+      return CanSpread(room, panel.TileTab.LastPlacedRegion, selected);
     case UiTab::Joint:
-      return IsOnWall(room, panel.JointTab.LastAssignedGrout);
+      return CanSpread(room, panel.JointTab.LastAssignedGrout, selected);
     case UiTab::Material:
-      return IsOnWall(room, panel.MaterialTab.LastPlacedRegion);
+      return CanSpread(room, panel.MaterialTab.LastPlacedRegion, selected);
     default:
       return false;
   }

@@ -4,8 +4,8 @@
 
 namespace tessor {
 
+class Framework;
 class UiState;
-struct Room;
 
 // Interactions that work on the selected element, whatever its type.
 namespace SelectionInteractions {
@@ -24,8 +24,9 @@ void CenterAperture(UiCommandContext& context);
 
 // Gives all walls and murals the covering that was laid last on one wall.
 void ApplyToAllWalls(UiCommandContext& context);
-// False if the covering that was laid last has been undone, or was not laid on a wall.
-bool CanApplyToAllWalls(const Room& room, const UiState& state);
+// False if the covering that was laid last has been undone or doesn't cover a whole wall, or if something else is
+// selected.
+bool CanApplyToAllWalls(const Framework& planner, const UiState& state);
 
 }  // namespace SelectionInteractions
 
