@@ -186,8 +186,10 @@ void UHelper::SetApertureEditModeTool(UiCommandContext& context) {
 
 void UHelper::SetRegionEditModeTool(UiCommandContext& context) {
   context.UiState.Misc.HideHelpTip();
+  const bool isForTiles = context.UiState.LeftPanel.ActiveTab() == UiTab::Tile;
+  const StartPoints startPoints = isForTiles ? StartPoints::Offered : StartPoints::Hidden;
   InView(
-      context, [](RegionView&) { return Tools{New<RegionEditBehavior>()}; },
+      context, [&](RegionView&) { return Tools{New<RegionEditBehavior>(startPoints)}; },
       [](View3D&) { return Tools{New<RegionEditBehavior3D>()}; }, [](View2DBase&) { return Tools(); });
   EndEditing(context);
 }

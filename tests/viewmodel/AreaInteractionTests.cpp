@@ -4,6 +4,8 @@
 #include "math/vectors/Float2Extensions.h"
 #include "viewmodel/PlannerStage.h"
 #include "viewmodel/SampleServices.h"
+#include "viewmodel/interactions/coverings/CoveringInteractions.h"
+#include "views/base/View2DBase.h"
 
 namespace tessor {
 namespace {
@@ -223,6 +225,27 @@ TEST_F(AreaInteractionTest, StaysSelectedInAnotherTabWhicheverWallOfTheSideIsSho
     (Proxy.Actions.LeftPanel.*click)();
     Frame();
     EXPECT_EQ(Proxy.Framework.SelectionManager->Selection(), Added);
+  }
+}
+
+// In the other tabs, a click on a wall would lay its tiles anew.
+TEST_F(AreaInteractionTest, StartPointsAreOfferedWithTheTilesOnly) {
+  LeftPanelActions& tabs = Proxy.Actions.LeftPanel;
+  Select(Stage.Room->Walls[1]);
+  Proxy.Actions.TopStrip.OnButtonWallViewClick();
+  tabs.OnTileTabClick();
+  Select(Stage.Room->Walls[1]->FrontFace->BackgroundRegion);
+  CoveringInteractions::AssignTilingToSelectedRegion(Proxy.Actions.Context, MakeTileItem("tile"));
+  for (const auto& click : {&LeftPanelActions::OnJointTabClick, &LeftPanelActions::OnTileTabClick,
+                            &LeftPanelActions::OnMaterialTabClick, &LeftPanelActions::OnRegionTabClick}) {
+    (tabs.*click)();
+    Frame();
+    Frame();
+    EXPECT_TRUE(Proxy.Framework.SelectionManager->GetSelection<TiledSurfaceRegion>());
+    const bool areOffered = std::ranges::any_of(Proxy.CurrentView2D()->VisibleShapes(), [](const auto& shape) {
+      return shape->Tags.template FindTagOfType<TileKeyPointTextTag>() != nullptr;
+    });
+    EXPECT_EQ(areOffered, click == &LeftPanelActions::OnTileTabClick);
   }
 }
 

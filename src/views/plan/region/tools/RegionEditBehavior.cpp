@@ -22,7 +22,7 @@ Ref<IUiAdapterShape> MakeCircle(Float2 center, float radius, Float4 fill, const 
 
 }  // namespace
 
-RegionEditBehavior::RegionEditBehavior() {
+RegionEditBehavior::RegionEditBehavior(StartPoints startPoints) : _startPoints(startPoints) {
   const auto isReshaping = [this] { return Is(TransformState::Moving) || Is(TransformState::Sizing); };
   RegionSnapping::Register(
       *this, [this]() -> const RegionView& { return View(); }, [this] { return Region(); }, isReshaping);
@@ -119,7 +119,8 @@ void RegionEditBehavior::DrawHandles() {
     for (const Float2 side : SizeHandlePlaces) AddSizeHandle(side, frame.GetPoint(side));
     AddRotationHandle(frame.GetPoint({0, -1}), frame.FromOwnAxes({0, -1}), Settings::RotateGizmoPickTolerance);
   }
-  if (const auto tiled = As<TiledSurfaceRegion>(Item())) DrawStartPoints(*tiled, placement);
+  const auto tiled = As<TiledSurfaceRegion>(Item());
+  if (tiled && _startPoints == StartPoints::Offered) DrawStartPoints(*tiled, placement);
   if (_previewed)
     AddDecoration(MakeDrawable(AreaShape(region.OriginalArea.InverseTransform(region.Transform).Transform(placement),
                                          {Settings::RegionSelectedFillColor}, {Settings::RegionHoveredStrokeColor}),

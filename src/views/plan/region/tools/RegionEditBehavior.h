@@ -9,11 +9,13 @@
 
 namespace tessor {
 
+enum class StartPoints { Hidden, Offered };
+
 // Moves, sizes and turns the selected region by its handles, and moves the start point from which its tiles are laid.
 // Of the background region only the start point can be moved.
 class RegionEditBehavior : public ItemEditTool<RegionView> {
  public:
-  RegionEditBehavior();
+  explicit RegionEditBehavior(StartPoints startPoints = StartPoints::Offered);
 
   void OnActivate() override;
   std::vector<Distance2> GetSnappingPoints(const PointEventPosition& pointer) override;
@@ -39,6 +41,7 @@ class RegionEditBehavior : public ItemEditTool<RegionView> {
   Float2 GetGrowth(Distance2 place) const;  // how much the width and the height grow, in mm
   Distance2 GetStartingPointOffset(Distance2 place) const;
 
+  const StartPoints _startPoints;
   std::vector<TilingRegionKeyPointParameters> _keyPoints;
   std::optional<SimpleDrawingHold> _simpleWhileDragged;
 
