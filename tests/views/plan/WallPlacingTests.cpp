@@ -73,6 +73,8 @@ TEST(WallPlacing, PutsOpeningsIntoTheWallWhereThePointerIsOrWhereTheyStart) {
   ExpectOpeningAt(place(OpeningType::Window, window, Float2(2900, 600)), {4000, 2000, 2300},
                   Distance3::FromMM(1000, 150, 800));
   ExpectOpeningAt(place(OpeningType::Door, door, {}), {4000, 1050, 2000}, Distance3::FromMM(900, 150, 2000));
+  ExpectOpeningAt(place(OpeningType::Door, door, Float2(1000, 600)), {4000, 550, 2000},
+                  Distance3::FromMM(900, 150, 2000));
   // A door that is larger than the wall is shrunk to fit.
   ExpectOpeningAt(place(OpeningType::Door, Distance3::FromMM(5000, 100, 3000), {}), {4000, 0, 2400},
                   Distance3::FromMM(3000, 150, 2400));

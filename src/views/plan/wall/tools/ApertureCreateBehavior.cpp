@@ -32,19 +32,22 @@ ApertureCreateBehavior::ApertureCreateBehavior(Ref<const ConstructiveAperture> d
       MountingHeightSnappingFactory([this] { return Elevation().GetUsualSill(*_data, Position.Scale.Z); }));
 }
 
-// The opening is made smaller if the wall is too short or too low for it.
+// The opening is made smaller if the wall is too short or too low for it. A door stands on the floor, wherever the
+// pointer is.
 std::optional<WallPlacingTool::PlaceAtWall> ApertureCreateBehavior::FindPlace(const Ref<Wall>& wall,
                                                                               BoxObjectPositionInfo box) {
   const Distance wallHeight = AperturableHelper::GetAperturable(wall)->AperturableHeight();
   box.Scale = {std::min(box.Scale.X, WallExtensions::Length(*wall)), wall->Thickness,
                std::min(box.Scale.Z, wallHeight - Settings::DefaultApertureMountingHeightTopOffset)};
   if (box.Scale.Z < Settings::MinimumBlockSize) return {};
-  if (_data->OpeningType == OpeningType::Door) box.Location.Z = box.Scale.Z / 2;
+  const bool isDoor = _data->OpeningType == OpeningType::Door;
+  if (isDoor) box.Location.Z = box.Scale.Z / 2;
   const Float3 inwards = View().GetCoordinateSpace().Normal;
   box.Location = box.Location + Distance3::FromMM(inwards * (box.Scale.Y.ToMM() / 2));
-  const auto clamp = [front = GetFront(box),
+  const auto clamp = [isDoor, front = GetFront(box),
                       outline = Distance2::ToMmArray(WallDrawer::GetWallViewWallPolygon(*wall))](Float2 middle) {
     const Float2 start = BoundingBoxN<Float2>::FromPoints(front).GetCenter();
+    if (isDoor) middle.Y = start.Y;
     return PolygonEnclosingConstraint::FindNearestPlace(front, outline, middle).value_or(start);
   };
   return PlaceAtWall{box, clamp};
