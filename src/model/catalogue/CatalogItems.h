@@ -34,7 +34,7 @@ class DataRetrievalException : public Error {
 struct ICatalogItem : IPrevievableItem {
   virtual std::string Id() const = 0;
   virtual std::string DisplayName() const = 0;
-  virtual std::string SearchIndexString() const = 0;  // what the search looks through
+  virtual std::string SearchIndexString() const = 0;  // what the search looks through besides DisplayName
 };
 
 // An entry in one of a catalogue's two list levels. Nodes are compared by identity, not by name.

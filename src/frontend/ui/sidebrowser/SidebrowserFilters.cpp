@@ -4,6 +4,7 @@
 #include <map>
 #include <nlohmann/json.hpp>
 #include <optional>
+#include <sstream>
 
 #include "model/text/JsonValues.h"
 #include "utility/NumberText.h"
@@ -30,7 +31,8 @@ std::string SurfaceOf(const ICatalogItem& item) {
   return TileOf(item) ? TileOf(item)->Surface.ToLocalizedString() : "";
 }
 
-std::string SearchIndexOf(const ICatalogItem& item) { return item.SearchIndexString(); }
+// People also search for the label below the picture.
+std::string SearchIndexOf(const ICatalogItem& item) { return item.SearchIndexString() + " " + item.DisplayName(); }
 
 const ItemMember SearchIndexMember{"ICatalogItem", "SearchIndexString", true, SearchIndexOf};
 const ItemMember SubcategoryMember{"SaniMetadata", "Subcategory", false, SubcategoryOf};
@@ -55,6 +57,28 @@ std::optional<std::vector<double>> ReadSizes(const std::string& text) {
     begin = end + 1;
   }
   return sizes;
+}
+
+// Writes sizes like "30 x 60" without blanks.
+std::string JoinSizes(std::string text) {
+  const auto isDigit = [&](std::size_t place) {
+    return place < text.size() && text[place] >= '0' && text[place] <= '9';
+  };
+  for (std::size_t x = text.find('x', 1); x < text.size(); x = text.find('x', x + 1)) {
+    const std::size_t before = text.find_last_not_of(' ', x - 1), after = text.find_first_not_of(' ', x + 1);
+    if (!isDigit(before) || !isDigit(after)) continue;
+    text.replace(before + 1, after - before - 1, "x");
+    x = before + 1;
+  }
+  return text;
+}
+
+bool HasAllWords(const std::string& text, const std::string& words) {
+  const std::string searched = JoinSizes(text);
+  std::istringstream wanted(JoinSizes(words));
+  for (std::string word; wanted >> word;)
+    if (searched.find(word) == std::string::npos) return false;
+  return true;
 }
 
 }  // namespace
@@ -99,7 +123,7 @@ bool ItemPassesFilter(const ICatalogItem& item, const FilterSelection& filter) {
   const std::string value = ToLower(SidebrowserHelper::GetMemberValue(filter.FilterTarget, item)),
                     wanted = ToLower(filter.Data);
   if (Trim(wanted).empty()) return true;
-  return filter.IsStrictFilter ? value == wanted : value.find(wanted) != std::string::npos;
+  return filter.IsStrictFilter ? value == wanted : HasAllWords(value, wanted);
 }
 
 bool ItemPassesFilters(const ICatalogItem& item, const std::vector<FilterSelection>& filters) {

@@ -60,7 +60,7 @@ const SidebrowserTabFilterCollection& GetFilters(UiTab tab);
 struct FilterSelection {
   CustomMemberInfo FilterTarget;
   std::string Data;     // the value to look for; if empty, every item passes
-  bool IsStrictFilter;  // the whole value must match, not only a substring
+  bool IsStrictFilter;  // the whole value must match; otherwise each word must occur in it
 };
 
 CustomMemberInfo SearchIndexTarget();  // the member that the search field filters by

@@ -47,12 +47,26 @@ TEST(SidebrowserFiltersTest, KeepsWhatMatchesEveryFilter) {
                {{{NameOf, "ägäis", false}}, "011"},
                {{{NameOf, "ägäis", true}}, "001"},
                {{{NameOf, "ägäis", false}, {NameOf, "X60", false}}, "010"},
+               {{{NameOf, "30 x 60 weiß", false}}, "100"},
+               {{{NameOf, "60 x 30", false}}, "000"},
                {{{NameOf, "  ", false}, {NameOf, "All", true}}, "111"},
                {{{NameOf, "nothing", false}}, "000"}};
   for (const auto& [filters, expected] : cases) {
     std::string kept;
     for (const auto& item : items) kept += ItemPassesFilters(*item, filters) ? '1' : '0';
     EXPECT_EQ(kept, expected);
+  }
+}
+
+TEST(SidebrowserFiltersTest, TilesAreFoundByTheirLabelAndByAnySizeAsPeopleWriteIt) {
+  Tile::TileMetadata metadata;
+  metadata.Name = MultilingualStringContainer("Gloss White");
+  metadata.OrderNumber = "SC-11001";
+  for (const char* size : {"30x60", "30 x 60"}) {
+    metadata.FormatFull = size;
+    const TileInfo tile(New<const Tile::TileMetadata>(metadata), {}, {}, {}, nullptr);
+    for (const std::string& text : {tile.DisplayName(), std::string("white 30x60"), std::string("30 X 60 gloss")})
+      EXPECT_TRUE(ItemPassesFilter(tile, {SearchIndexTarget(), text, false})) << text;
   }
 }
 
