@@ -6,6 +6,7 @@
 
 #include "model/derived/RoomExtensions.h"
 #include "model/elements/Wall.h"
+#include "model/room/ElementOrder.h"
 #include "model/room/Room.h"
 #include "model/services/ITexture.h"
 #include "model/settings/Settings.h"
@@ -24,15 +25,18 @@ float ToPoints(Distance length) {
   return std::floor(std::trunc(length.ToMM()) / MillimetresPerPoint);
 }
 
-// The tiles on all faces. Those on the outside of a closed room were laid before it was closed, and aren't ordered.
+// The tiles on all faces, those on walls as one goes around the room. Those on the outside of a closed room were laid
+// before it was closed, and aren't ordered.
 std::vector<Ref<TiledSurfaceRegion>> GetTiledRegions(const Room& room) {
   const bool isClosed = RoomExtensions::IsClosed(room);
   const auto isOutside = [&](const ConstructionFace& face) {
     const auto wall = As<Wall>(face.Parent.Get());
     return isClosed && wall && &face == wall->BackFace.get();
   };
+  std::vector<Ref<Construction>> elements = RoomExtensions::GetAllConstructions(room);
+  std::ranges::copy(OrderWalls(room), elements.begin());  // the walls are the first ones
   std::vector<Ref<TiledSurfaceRegion>> tiled;
-  for (const Ref<ConstructionFace>& face : RoomExtensions::GetAllFaces(RoomExtensions::GetAllConstructions(room)))
+  for (const Ref<ConstructionFace>& face : RoomExtensions::GetAllFaces(elements))
     if (!isOutside(*face))
       for (Ref<TiledSurfaceRegion>& region : ConstructionFaceExtensions::GetRegionsOfType<TiledSurfaceRegion>(*face))
         tiled.push_back(std::move(region));

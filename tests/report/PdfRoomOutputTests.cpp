@@ -6,12 +6,18 @@
 #include "catalogue/NoResources.h"
 #include "catalogue/resources/ResourceDownloadManager.h"
 #include "geometry/TextureDescriptors.h"
+#include "model/AddWalls.h"
 #include "model/UseTextsOf.h"
 #include "model/catalogue/CatalogItems.h"
+#include "model/elements/ConstructionFace.h"
 #include "model/elements/RoomObject.h"
+#include "model/elements/SurfaceRegion.h"
+#include "model/products/Grout.h"
+#include "model/products/Tile.h"
 #include "model/room/Room.h"
 #include "model/services/ITexture.h"
 #include "model/settings/Settings.h"
+#include "model/tiling/SimpleTilingSchema.h"
 #include "utility/Base64.h"
 #include "utility/Text.h"
 #include "views/ViewStage.h"
@@ -110,6 +116,29 @@ TEST_F(Report, PartsLongListsIntoPages) {
   EXPECT_EQ(pages[0].find("Total"), std::string::npos);
   EXPECT_NE(pages[1].find("Total"), std::string::npos);
   EXPECT_NE(ReadPdf(Pdf, "pdfinfo").find("841 x 595 pts"), std::string::npos);
+}
+
+// A wall that was drawn last, in place of a deleted one, is the last in the room's list.
+TEST_F(Report, ListsTheTilesOfTheWallsAroundTheRoom) {
+  std::vector<Ref<Wall>> walls = AddWalls(Room, {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}, Outline::Closed);
+  for (std::size_t i = 0; i < walls.size(); i++) {
+    const auto metadata = New<Tile::TileMetadata>();
+    metadata->ObjectID = metadata->OrderNumber = "T" + std::to_string(i);
+    const auto tile = New<Tile>(Tile{metadata, Distance::FromMM(100), Distance::FromMM(100)});
+    const auto tiles =
+        New<TiledSurfaceRegion>(Area(0, 0, 1000, 1000), AffineTransform(),
+                                New<SimpleTilingSchema>(tile, Distance::Zero, Distance::Zero), New<Grout>());
+    tiles->FinalArea = tiles->OriginalArea;
+    walls[i]->FrontFace->BackgroundRegion = tiles;
+  }
+  std::swap(Room.Walls[1], Room.Walls[3]);
+  const auto report = Make();
+  report->EnqueuePartList(Room, {});
+  Compile(*report);
+  const std::string page = ReadPages(Pdf).at(0);
+  std::vector<std::size_t> places;
+  for (const char* tile : {"T0", "T1", "T2", "T3"}) places.push_back(page.find(tile));
+  EXPECT_TRUE(std::ranges::is_sorted(places)) << page;
 }
 
 TEST_F(Report, WaitsForItsPicturesAndLeavesOutTheOnesThatFail) {

@@ -12,6 +12,7 @@
 #include "model/elements/Wall.h"
 #include "model/project/Framework.h"
 #include "model/room/Bindings.h"
+#include "model/room/ElementOrder.h"
 #include "model/room/Room.h"
 #include "model/settings/Settings.h"
 #include "model/settings/Tolerances.h"
@@ -130,8 +131,9 @@ float GetScale(std::span<const Elevation> plans, Float2 paper) {
 
 std::vector<Elevation> MakeElevations(const Room& room, std::size_t first, std::size_t end, float labelWidth) {
   const ItemsTableHelper items(room.Objects);
+  const std::vector<Ref<Wall>> walls = OrderWalls(room);
   std::vector<Elevation> plans;
-  for (std::size_t i = first; i < end; i++) plans.push_back(MakeElevation(room.Walls[i], room, items, labelWidth));
+  for (std::size_t i = first; i < end; i++) plans.push_back(MakeElevation(walls[i], room, items, labelWidth));
   return plans;
 }
 

@@ -161,6 +161,20 @@ TEST_F(PrintedPlan, ShowsAWallWithItsDoorAndItsObjects) {
   plans->Deactivate();
 }
 
+// A wall that was drawn last, in place of a deleted one, is the last in the room's list.
+TEST_F(PrintedPlan, ShowsTheWallsAroundTheRoom) {
+  const TemporaryDpi paper(40);
+  Room.Room->Objects.clear();
+  std::rotate(Room.Room->Walls.begin() + 1, Room.Room->Walls.begin() + 2, Room.Room->Walls.end());
+  Room.Rebuild();
+  const auto plans = Print<WallMultiView>();
+  std::vector<long> lengths;
+  for (const AreaShape& wall : Find<AreaShape>(*plans, ZIndexHint::WallHightlight))
+    lengths.push_back(std::lround(wall.GetBoundingRect().GetDimensions().X));
+  EXPECT_EQ(lengths, (std::vector<long>{4000, 3000, 4000, 3000}));
+  plans->Deactivate();
+}
+
 TEST_F(PrintedPlan, ShowsOpeningsOnlyAsFarAsTheirWallReaches) {
   const TemporaryDpi paper(40);
   Room.AddAperture(Room.Room->Walls[0], {600, 500}, 2000, 1500);
