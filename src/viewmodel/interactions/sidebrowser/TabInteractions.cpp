@@ -121,6 +121,12 @@ void ShowRegions(UiCommandContext& context) {
 
 void ShowTip(UiCommandContext& context, const char* key) { UHelper::DisplayHelpTip(context, key, key); }
 
+// Lets the user cover what is selected, and says how that goes on plans. In 3D one sees it.
+void CoverRegions(UiCommandContext& context, const char* tip) {
+  ShowRegions(context);
+  if (context.UiState.ActiveViewType != ViewType::View3D) ShowTip(context, tip);
+}
+
 }  // namespace
 
 void TabInteractions::OpenWallMural(UiCommandContext& context, bool retryLoadTab) {
@@ -182,17 +188,18 @@ void TabInteractions::OpenRegion(UiCommandContext& context, bool retryLoadTab) {
 }
 
 void TabInteractions::OpenTile(UiCommandContext& context, bool retryLoadTab) {
-  if (!OpenCatalogueTab(context, UiTab::Tile, UiTabPage::Tile, retryLoadTab)) return;
-  ShowRegions(context);
-  if (context.UiState.ActiveViewType != ViewType::View3D) ShowTip(context, "UI_HELPTIP_TILE_TAB");
+  if (OpenCatalogueTab(context, UiTab::Tile, UiTabPage::Tile, retryLoadTab))
+    CoverRegions(context, "UI_HELPTIP_TILE_TAB");
 }
 
 void TabInteractions::OpenJoint(UiCommandContext& context, bool retryLoadTab) {
-  if (OpenCatalogueTab(context, UiTab::Joint, UiTabPage::Joint, retryLoadTab)) ShowRegions(context);
+  if (OpenCatalogueTab(context, UiTab::Joint, UiTabPage::Joint, retryLoadTab))
+    CoverRegions(context, "UI_HELPTIP_JOINT_TAB");
 }
 
 void TabInteractions::OpenMaterial(UiCommandContext& context, bool retryLoadTab) {
-  if (OpenCatalogueTab(context, UiTab::Material, UiTabPage::Material, retryLoadTab)) ShowRegions(context);
+  if (OpenCatalogueTab(context, UiTab::Material, UiTabPage::Material, retryLoadTab))
+    CoverRegions(context, "UI_HELPTIP_MATERIAL_TAB");
 }
 
 }  // namespace tessor
