@@ -215,58 +215,101 @@ std::vector<LineSegment> GetTopViewSides(const Mural& mural) {
   return sides;
 }
 
-// Cuts off what of the outline lies past an end of the wall, and returns the ends of what is left of each side. X runs
-// along the wall's inner side, Y from there into the room.
-std::vector<Float2> GetPointsBefore(const LineSegment& wall, const std::vector<LineSegment>& outline) {
-  const Float2 along = DirectionTo(wall.Start, wall.End);
+// A thing before a wall: X runs along the wall's inner side, Y from there into the room.
+struct BeforeWall {
+  Ref<tessor::Wall> Wall;
+  Box Place;
+};
+
+// Where a thing with this outline is before the wall, if it is there at all. What lies past an end of the wall doesn't
+// count: beside a chimney breast, a thing that is as deep as it stands at its side, not at its front.
+std::optional<BeforeWall> FindPlaceBefore(const Ref<Wall>& wall, const std::vector<LineSegment>& outline) {
+  const LineSegment inner = WallExtensions::GetInternalSegmentInNativeUnits(*wall);
+  const Float2 along = DirectionTo(inner.Start, inner.End);
   const auto locate = [&](Float2 point) {
-    return Float2(Float2::Dot(point - wall.Start, along), Float2::Dot(point - wall.Start, along.CwOrt()));
+    return Float2(Float2::Dot(point - inner.Start, along), Float2::Dot(point - inner.Start, along.CwOrt()));
   };
   std::vector<Float2> points;
   for (const LineSegment& side : outline) {
     Float2 from = locate(side.Start), to = locate(side.End);
     if (from.X > to.X) std::swap(from, to);
-    if (to.X < 0 || from.X > wall.Length()) continue;
+    if (to.X < 0 || from.X > inner.Length()) continue;
     const auto at = [&](float x) {
       return from.X < to.X ? Float2::Lerp(from, to, (x - from.X) / (to.X - from.X)) : from;
     };
-    points.insert(points.end(), {at(std::max(from.X, 0.0f)), at(std::min(to.X, wall.Length()))});
+    points.insert(points.end(), {at(std::max(from.X, 0.0f)), at(std::min(to.X, inner.Length()))});
   }
-  return points;
+  if (points.empty()) return {};
+  const BeforeWall thing{wall, Box::FromPoints(points)};
+  return thing.Place.GetDimensions().X > Tolerances::Touching ? std::optional(thing) : std::nullopt;
 }
 
-// The straight way from a thing to the wall's inner side, if the thing stands at the wall. What lies past an end of the
-// wall doesn't count: beside a chimney breast, a thing that is as deep as it stands at its side, not at its front.
-std::optional<LineSegment> FindWayTo(const Wall& wall, const std::vector<LineSegment>& outline) {
-  const LineSegment side = WallExtensions::GetInternalSegmentInNativeUnits(wall);
-  const std::vector<Float2> points = GetPointsBefore(side, outline);
-  if (points.empty()) return {};
-  const auto [first, last] = std::ranges::minmax(points, {}, &Float2::X);
-  const auto [back, front] = std::ranges::minmax(points, {}, &Float2::Y);
+// The straight way from a thing to the wall's inner side, if the thing stands at the wall or at what is built before it
+// as far as `front`.
+std::optional<LineSegment> FindWayToWall(const BeforeWall& thing, float front) {
+  const auto [wall, place] = thing;
   const float reach = Settings::ProximityIndicatorDistance.ToMM() + Tolerances::Touching;
-  if (last.X - first.X <= Tolerances::Touching || back.Y > reach || front.Y < -wall.Thickness.ToMM() - reach) return {};
-
+  if (place.Minimum.Y > std::max(reach, front + Tolerances::Touching) ||
+      place.Maximum.Y < -wall->Thickness.ToMM() - reach)
+    return {};
   constexpr float within = 1;  // the way begins in the thing, so that it also crosses a wall that the thing touches
-  const float start = front.Y < 0 ? front.Y - within : std::max(back.Y, 0.0f) + within;
-  const Float2 along = DirectionTo(side.Start, side.End), foot = side.Start + along * ((first.X + last.X) / 2);
+  const float start = place.Maximum.Y < 0 ? place.Maximum.Y - within : std::max(place.Minimum.Y, 0.0f) + within;
+  const LineSegment inner = WallExtensions::GetInternalSegmentInNativeUnits(*wall);
+  const Float2 along = DirectionTo(inner.Start, inner.End), foot = inner.Start + along * place.GetCenter().X;
   return LineSegment(foot + along.CwOrt() * start, foot);
+}
+
+bool HasBackTo(const Wall& wall, const BoxObjectPositionInfo& box) {
+  const LineSegment inner = WallExtensions::GetInternalSegmentInNativeUnits(wall);
+  const auto at = [&](KeyPoint point) {
+    return BoxObjectPositionInfoExtensions::Get2DKeyPointLocation(box, point).ToMM();
+  };
+  constexpr float nearlySquare = 0.99f;  // to 8°
+  return Float2::Dot(DirectionTo(at(KeyPoint::TopMiddle), at(KeyPoint::BottomMiddle)),
+                     DirectionTo(inner.Start, inner.End).CwOrt()) > nearlySquare;
+}
+
+// How far the blocks between a thing and its wall reach into the room. One that is deeper than wide is a partition.
+float GetFrontOfBlocks(const std::vector<BeforeWall>& blocks, const BeforeWall& thing) {
+  float front = 0;
+  for (const auto& [wall, block] : blocks) {
+    const float common =
+        std::min(block.Maximum.X, thing.Place.Maximum.X) - std::max(block.Minimum.X, thing.Place.Minimum.X);
+    const bool isPartition = block.Maximum.Y > block.GetDimensions().X;
+    if (wall == thing.Wall && common > Tolerances::Touching && !isPartition) front = std::max(front, block.Maximum.Y);
+  }
+  return front;
 }
 
 std::vector<Ref<IIndicator>> FindProximities(const Room& room) {
   std::vector<Ref<IIndicator>> indicators;
-  const auto find = [&](const Ref<ModelObject>& item, const std::vector<LineSegment>& outline) {
+  const auto find = [&](const Ref<ModelObject>& item, const std::vector<LineSegment>& outline, auto getFront) {
+    std::vector<BeforeWall> found;
     for (const Ref<Wall>& wall : room.Walls) {
-      const auto way = FindWayTo(*wall, outline);
+      const auto thing = FindPlaceBefore(wall, outline);
+      const auto way = thing ? FindWayToWall(*thing, getFront(*thing)) : std::nullopt;
       const auto isBetween = [&](const Ref<Wall>& other) {
         return other != wall && WallExtensions::GetInternalSegmentInNativeUnits(*other).IntersectsWith(*way);
       };
-      if (way && std::ranges::none_of(room.Walls, isBetween)) indicators.push_back(New<ProximityIndicator>(item, wall));
+      if (!way || std::ranges::any_of(room.Walls, isBetween)) continue;
+      indicators.push_back(New<ProximityIndicator>(item, wall));
+      found.push_back(*thing);
     }
+    return found;
   };
-  for (const Ref<Mural>& mural : room.Murals)
-    if (!As<SanitaryMural>(mural)) find(mural, GetTopViewSides(*mural));  // a casing goes with its object
+
+  std::vector<BeforeWall> blocks;
+  for (const Ref<Mural>& mural : room.Murals) {
+    if (As<SanitaryMural>(mural)) continue;  // a casing goes with its object
+    const auto found = find(mural, GetTopViewSides(*mural), [](const BeforeWall&) { return 0.0f; });
+    blocks.insert(blocks.end(), found.begin(), found.end());
+  }
+  // A toilet on a ledge stands at the wall behind the ledge.
   for (const Ref<RoomObject>& object : room.Objects)
-    find(object, PolygonTools::GetSegments(Distance2::ToMmArray(GetTopViewPolygon(*object->Position)), true));
+    find(object, PolygonTools::GetSegments(Distance2::ToMmArray(GetTopViewPolygon(*object->Position)), true),
+         [&](const BeforeWall& thing) {
+           return HasBackTo(*thing.Wall, *object->Position) ? GetFrontOfBlocks(blocks, thing) : 0.0f;
+         });
   return indicators;
 }
 

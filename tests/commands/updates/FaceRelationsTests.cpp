@@ -46,5 +46,34 @@ TEST(FaceRelations, TellAtWhichWallsAThingStandsHoweverTheRoomIsTurned) {
   }
 }
 
+TEST(FaceRelations, AThingBeforeALedgeStandsAtTheWallBehindIt) {
+  RoomStage stage;
+  stage.AddWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}});
+  stage.AddBlock({1500, 100}, {1000, 200, 1100});
+  stage.AddBlock({3000, 400}, {200, 800, 2000});  // a partition
+  const struct {
+    const char* What;
+    Float2 Center;
+    float Degrees;
+    bool IsAtWall;
+  } things[] = {{"with its back to the ledge", {1500, 470}, 0, true},
+                {"on it", {1500, 400}, 0, true},
+                {"before it", {1500, 480}, 0, false},
+                {"sideways", {1500, 380}, 90, false},
+                {"askew", {1500, 470}, 20, false},
+                {"beside it", {2400, 470}, 0, false},
+                {"at the end of a partition", {3000, 1070}, 0, false}};
+  const auto data = New<RoomObjectData>();
+  for (const auto& thing : things) {
+    const auto toilet = New<RoomObject>(data);
+    *toilet->Position = {Distance3::FromMM(thing.Center.X, thing.Center.Y, 200), Angle::FromDegrees(thing.Degrees),
+                         Distance3::FromMM(360, 540, 400)};
+    stage.Room->Objects = {toilet};
+    stage.Rebuild();
+    EXPECT_EQ(RoomExtensions::FindWallOf(toilet, *stage.Room), thing.IsAtWall ? stage.Room->Walls[0] : nullptr)
+        << thing.What;
+  }
+}
+
 }  // namespace
 }  // namespace tessor
