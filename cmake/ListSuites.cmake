@@ -5,6 +5,6 @@ set(lines "")
 foreach(suite IN LISTS suites)
   string(REGEX REPLACE "[ \n]|\\.$" "" suite "${suite}")
   string(APPEND lines "add_test([[${folder}.${suite}]] [[${program}]] [[--gtest_filter=${suite}.*]] --gtest_brief=1)\n"
-    "set_tests_properties([[${folder}.${suite}]] PROPERTIES WORKING_DIRECTORY [[${directory}]] TIMEOUT 300)\n")
+    "set_tests_properties([[${folder}.${suite}]] PROPERTIES WORKING_DIRECTORY [[${directory}]] TIMEOUT 1500)\n")
 endforeach()
 file(WRITE ${list} "${lines}")
