@@ -19,8 +19,8 @@ namespace tessor {
 //
 // An area that takes the places of whole tiles goes with them: a decor stays the tile that it was, and a row stays one.
 // On a wall that was corrected, what touches it goes along, and a row that ends where the tiles below it do goes on to.
-// But a border at the free edge of a tiled area stays there. If something has come or gone, such as a forgotten niche,
-// areas stay, and only a decor goes to the nearest joints.
+// But a border at the free edge of a tiled area stays there, and so does a decor that is as narrow. If something has
+// come or gone, such as a forgotten niche, areas stay, and only a decor goes to the nearest joints.
 //
 // An area remembers the places that it has had. If its surface comes back, by undo or by hand, so does its place. Its
 // tiles are laid by TileStarts.

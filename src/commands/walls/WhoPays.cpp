@@ -344,8 +344,8 @@ std::optional<Draft> StandStraight(Draft draft, size_t side) {
   return AddPriceOfTrace(draft);
 }
 
-// Whether some side gets longer by far more than the gap is wide: two that are nearly parallel can meet a kilometre
-// away.
+// Whether some side gets longer by far more than the gap is wide, or what a draft has left of it: two that are nearly
+// parallel can meet a kilometre away.
 bool GoesFarAway(const Sides& before, const Sides& after, double gap) {
   constexpr double farthest = 20;  // times the gap; ways that make sense stay below 5
   for (size_t i = 0; i < before.size(); i++)
