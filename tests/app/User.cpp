@@ -168,11 +168,8 @@ void User::ScrollTowards(const SceneObject& object) {
   const auto* list = object.Above<engine::ScrollView>();
   if (!list || list->ScreenRect().Contains(CentreOf(object))) return;
   const Float2 middle = list->ScreenRect().Centre();
-  SDL_Event event{};
-  event.type = SDL_MOUSEWHEEL;
-  event.wheel.preciseY = CentreOf(object).Y > middle.Y ? 1 : -1;
   _stage->MoveTo(middle);
-  _stage->Application().Handle(event);
+  _stage->Wheel(CentreOf(object).Y > middle.Y ? 1 : -1);
   Pause();
 }
 

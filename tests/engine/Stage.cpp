@@ -115,6 +115,14 @@ void Stage::HandleButton(int button, bool down) {
   Frames();
 }
 
+void Stage::Wheel(float steps) {
+  SDL_Event event{};
+  event.type = SDL_MOUSEWHEEL;
+  event.wheel.preciseY = steps;
+  _app.Handle(event);
+  Frames();
+}
+
 void Stage::Type(std::string_view text) {
   HandleText(text);
   Frames();

@@ -29,6 +29,7 @@ class Stage {
   void Release(int button = 0);
   void Click(const SceneObject& object, int button = 0);
   void Drag(const SceneObject& from, const SceneObject& to);
+  void Wheel(float steps);  // up if positive
   void Type(std::string_view text);
   // `modifiers` are KMOD_CTRL and the like; `text` is what the key types, which a keyboard sends before the release.
   void Key(SDL_Keycode key, int modifiers = 0, std::string_view text = {});

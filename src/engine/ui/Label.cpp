@@ -83,16 +83,15 @@ void Label::Arrange(const UiRoot* root) const {
              Links};
   if (Fit == TextFit::Grow) now.Width = 0;
   if (Fit == TextFit::Grow || Fit == TextFit::Wrap) now.Height = 0;
-  if (_layout != now) {
-    _layout = now;
-    _sizeOwed = true;
-    _size = now.Size;
-    _lines.clear();
-    _glyphs.clear();
-    ReadLinks();
-    if (now.UsedFont) BreakIntoLines();
-  }
-  ScrollToCursor();
+  if (_layout == now) return;
+  _layout = now;
+  _sizeOwed = true;
+  _size = now.Size;
+  _lines.clear();
+  _glyphs.clear();
+  ReadLinks();
+  if (now.UsedFont) BreakIntoLines();
+  BringCursorIntoSight();
 }
 
 void Label::BreakIntoLines() const {
@@ -149,7 +148,19 @@ void Label::ReadLinks() const {
   _shown += rest;
 }
 
-void Label::ScrollToCursor() const {
+void Label::ScrollToCursor() {
+  Arrange();
+  BringCursorIntoSight();
+}
+
+void Label::ScrollBy(int lines) {
+  Arrange();
+  const std::ptrdiff_t last = std::ptrdiff_t(_lines.size()) - std::ptrdiff_t(LinesInSight());
+  _firstLine =
+      std::size_t(std::clamp<std::ptrdiff_t>(std::ptrdiff_t(_firstLine) + lines, 0, std::max<std::ptrdiff_t>(last, 0)));
+}
+
+void Label::BringCursorIntoSight() const {
   if (Fit != TextFit::Scroll || !Marks.Cursor || _lines.empty()) {
     _firstLine = 0;
     _scrolledBy = 0;
@@ -315,6 +326,7 @@ void Label::DrawLine(WidgetBatch& batch, const Placement& pixels, std::size_t in
 
 void Label::DrawCursor(WidgetBatch& batch, const Placement& pixels) const {
   const std::size_t index = LineOf(*Marks.Cursor);
+  if (index < _firstLine || index >= _firstLine + LinesInSight()) return;
   const float x = LineStart(index).X + WidthUpTo(_lines[index], *Marks.Cursor);
   const float width = std::max(1.0f, std::round(_layout->PixelsPerUnit));
   batch.Rectangle(pixels, {std::min(std::round(x), _layout->Width), LineTop(index) - LineHeight(), width, LineHeight()},

@@ -19,7 +19,7 @@ enum class TextFit {
   Grow,    // the widget takes the size of the text
   Shrink,  // the text gets smaller until the widget has room for it, and is cut where it would get unreadable
   Wrap,    // the widget gets as high as the text
-  Scroll   // the text scrolls so that the cursor stays in view; what doesn't fit is hidden
+  Scroll   // the text scrolls, and what doesn't fit is hidden
 };
 
 // A text cursor and the selected part, in bytes of the text.
@@ -53,6 +53,10 @@ class Label : public Widget {
   std::size_t PositionBelow(std::size_t position, int lines) const;
   const std::vector<TextLine>& Lines() const;
   std::size_t LineOf(std::size_t position) const;
+
+  // These are for TextFit::Scroll. A new text is scrolled to the cursor by itself.
+  void ScrollToCursor();  // back to the start if there is no cursor
+  void ScrollBy(int lines);
 
   void Draw(WidgetBatch& batch) override;
   void OnEnabled() override;
@@ -88,7 +92,7 @@ class Label : public Widget {
   void ReadLinks() const;
   void BreakIntoLines() const;
   void ShrinkIntoLines() const;
-  void ScrollToCursor() const;
+  void BringCursorIntoSight() const;
 
   // LineStart and LineTop count pixels from the middle of the widget's left edge.
   Float2 LineStart(std::size_t index) const;  // at the baseline

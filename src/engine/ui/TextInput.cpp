@@ -15,7 +15,8 @@
 namespace tessor::engine {
 namespace {
 
-constexpr double BlinkTime = 1;  // seconds
+constexpr double BlinkTime = 1;    // seconds
+constexpr float LinesPerStep = 3;  // of the wheel
 constexpr std::string_view Bullet = "\u2022";
 
 std::size_t CountCharacters(std::string_view text) {
@@ -73,12 +74,13 @@ void TextInput::Show() {
   if (!Display) return;
   Display->SetText(Password ? BulletsFor(_text) : _text);
   Display->Marks = {};
-  if (!Active() || !Object().ActiveInTree() || !Focused()) return;
+  if (!Active() || !Object().ActiveInTree() || !Focused()) return Display->ScrollToCursor();
   const auto shown = [this](std::size_t place) {
     return Password ? CountCharacters(std::string_view(_text).substr(0, place)) * Bullet.size() : place;
   };
   const Range selection = Selection();
   Display->Marks = {shown(_cursor), true, shown(selection.Begin), shown(selection.End)};
+  Display->ScrollToCursor();
   _lastMove = App::Current().Time();
 }
 
@@ -88,7 +90,9 @@ void TextInput::OnSelect(bool selected) {
   _focusedByPress = selected && App::Current().Pointer.Touch && !SeveralLines;
   ForgetVersions();
   if (selected && !SeveralLines) return Select({0, _text.size()});
-  Show();
+  // Several lines don't scroll to the old cursor before OnPress has found the place that the user sees and means.
+  const Ref<PointerTouch>& touch = App::Current().Pointer.Touch;
+  if (!selected || !touch || touch->Pressed.Get() != &Object()) Show();
   if (!selected) Left.Raise();
 }
 
@@ -110,6 +114,14 @@ void TextInput::OnDoubleClick() {
   const std::size_t place = PlaceUnderPointer();
   Select({place < _text.size() && !IsBlank(_text[place]) ? WordBefore(After(place)) : WordBefore(place),
           WordAfter(place)});
+}
+
+void TextInput::OnWheel(float steps) {
+  if (!SeveralLines || !Display) return;
+  _wheel += steps * LinesPerStep;
+  const int lines = int(_wheel);
+  _wheel -= float(lines);
+  Display->ScrollBy(-lines);
 }
 
 std::size_t TextInput::PlaceUnderPointer() const {

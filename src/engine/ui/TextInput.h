@@ -48,6 +48,7 @@ class TextInput : public Component {
   void OnPress(bool down) override;
   void OnDrag(Float2 pixels) override;
   void OnDoubleClick() override;
+  void OnWheel(float steps) override;
 
  private:
   // A part of the text. Here and below, a place is a byte offset that lies between two characters.
@@ -86,6 +87,7 @@ class TextInput : public Component {
   bool _inWord = false;                   // the next character belongs to the same step of undo
   std::size_t _pressed = 0;
   bool _focusedByPress = false;
+  float _wheel = 0;      // lines that the wheel has turned and the text hasn't scrolled yet
   double _lastMove = 0;  // when the cursor last moved; its blinking restarts then
 };
 

@@ -179,6 +179,38 @@ TEST_F(TextInputTest, HasSeveralLinesAndKeepsTheirBreaks) {
   EXPECT_EQ(input.Text(), "first\nsecond\nthird");
 }
 
+TEST_F(TextInputTest, ScrollsByTheWheelAndTakesAPressForTheLineThatIsSeen) {
+  TextInput& input = AddField({0, 0, 200, 100}, true);
+  std::string text;
+  for (char line = 'a'; line <= 'z'; ++line) text += std::string(1, line) + '\n';
+  input.SetText(text);
+  const Rect box = input.Display->ScreenRect();
+  const Float2 top{box.X + box.Width / 2, box.Y + box.Height - 5};
+  const auto first = [&] { return input.Text()[input.Display->PositionAt({box.X, top.Y})]; };
+  EXPECT_EQ(first(), 'a');
+  _stage.MoveTo(top);
+  _stage.Press();
+  _stage.Release();
+  _stage.Type("1");
+  EXPECT_EQ(input.Text().substr(0, 3), "a1\n") << "not where the cursor has been";
+
+  _stage.Wheel(-2);
+  EXPECT_EQ(first(), 'g');
+  _stage.Type("2");
+  EXPECT_EQ(input.Text().substr(0, 4), "a12\n");
+  EXPECT_EQ(first(), 'a') << "typing goes on in sight";
+  _stage.Wheel(-2);
+  _stage.Frames(20);  // or it were a double click
+  _stage.Press();
+  _stage.Release();
+  _stage.Type("3");
+  EXPECT_NE(input.Text().find("\ng3\n"), std::string::npos);
+  _stage.Wheel(-20);
+  EXPECT_GT(first(), 'p');
+  _stage.Wheel(20);
+  EXPECT_EQ(first(), 'a');
+}
+
 TEST_F(TextInputTest, HidesPasswords) {
   TextInput& input = AddField({0, 0, 200, 30});
   input.Password = true;
