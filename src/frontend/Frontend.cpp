@@ -152,13 +152,14 @@ void Frontend::StartPlugins() {
 }
 
 // Sends a laser meter reading to the open dimension prompt or the focused length field. If nothing is being typed, the
-// planner applies it.
+// planner applies it, unless a window covers the room.
 void Frontend::DistanceMeterDistanceReceived(Distance reading) {
   if (_editsDimension) {
     const std::string text = DistanceFormatter::GetCurrentUnitsDimensionString(reading, false);
     return AndroidNativeInterface::Instance().SetCurrentAlertValue(text);
   }
   const engine::TextInput* typing = engine::TextInput::Typing();
+  if (!typing && UiHelper::Covered()) return;
   if (!typing) return _proxy->Actions.Input.OnDistanceMeterDistanceChanged(reading);
   if (auto* field = typing->Object().Above<LengthInputContainer>()) field->TypeReading(reading);
 }

@@ -154,7 +154,14 @@ TEST_F(PlannerSceneTest, ReadingsOfALaserMeterGoToTheTextThatIsTyped) {
   for (const std::string& permission : LaserMeterPermissions) engine::Preferences::Set(permission, "granted");
   app.LoadScene(0);  // reloads the scene, because plugins start with it
   _stage.Frames(3);
-  engine::SceneObject::FindFirst<SettingsUI>()->Open();
+  Framework& planner = engine::SceneObject::FindFirst<Frontend>()->Proxy()->Framework;
+  planner.Document->Room = RoomsMaker::MakeRectangle();
+  planner.UpdatesManager->InvalidateRoom();
+  const Ref<Wall> wall = planner.Room().Walls.front();
+  planner.SelectionManager->QueueForSelection(wall);
+  _stage.Frames(2);
+  auto& settings = *engine::SceneObject::FindFirst<SettingsUI>();
+  settings.Open();
   _stage.Frames(20);
   auto& field = *engine::SceneObject::Find("Room height")->Get<LengthInputContainer>();
   field.SetIsSelected(true);
@@ -163,8 +170,14 @@ TEST_F(PlannerSceneTest, ReadingsOfALaserMeterGoToTheTextThatIsTyped) {
   EXPECT_EQ(field.Digits->Text(), "270 cm");
   field.SetIsSelected(false);
   _stage.Frames();
+  const Distance length = WallExtensions::Length(*wall);
   measure("3");
   EXPECT_EQ(field.Value(), Distance::FromM(2.7f));
+  EXPECT_EQ(WallExtensions::Length(*wall), length) << "the window covers the room";
+  settings.Close();
+  _stage.Frames(20);
+  measure("3");
+  EXPECT_EQ(WallExtensions::Length(*wall), Distance::FromM(3));
 }
 
 TEST_F(PlannerSceneTest, ShowsTheSmallPlanAndHandsItThePointer) {
