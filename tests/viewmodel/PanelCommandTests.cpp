@@ -1046,7 +1046,8 @@ TEST_F(SettingsCommandTest, SavedSettingsHoldAtOnceAndAfterARestart) {
 
   page.Units = Settings::Units::Imperial;
   Actions.TopStrip.OnSaveSettingsButtonClick(page);
-  EXPECT_EQ(Settings::DefaultWallThickness, Distance::FromInches(6)) << "other units bring their own sizes";
+  EXPECT_EQ(Settings::DefaultWallThickness, page.WallThickness) << "what the page shows holds for other units, too";
+  EXPECT_EQ(Settings::DefaultBlockSize.X, Distance::FromInches(40));
   EXPECT_EQ(Stored["UNITS"], "Imperial");
 }
 

@@ -1,6 +1,21 @@
 #include "model/settings/Settings.h"
 
+#include "model/settings/UnitPreset.h"
+
 namespace tessor {
+namespace {
+
+void Use(Settings::Units units) {
+  const UnitPreset preset = UnitPreset::Of(units);
+  Settings::OutputUnits = units;
+  Settings::SmallGridLineStep = preset.GridStep;
+  Settings::DefaultWallHeight = preset.WallHeight;
+  Settings::DefaultWallThickness = preset.WallThickness;
+  Settings::DefaultBlockSize = preset.BlockSize;
+  Settings::DefaultDividerSize = preset.DividerSize;
+}
+
+}  // namespace
 
 void Settings::SetDpi(float dpi) {
   ScreenPixelsPerInch = dpi;
@@ -15,23 +30,8 @@ void Settings::ScaleTexts(float scale) {
   DimensionsTextSize = AreaDimensionTextSize = CoordinateSpaceAxisTextSize = int(scale * TextSize);
 }
 
-void Settings::SetMetricSystem() {
-  OutputUnits = Units::Metric;
-  SmallGridLineStep = Distance::FromCM(10);
-  DefaultWallHeight = Distance::FromCM(250);
-  DefaultWallThickness = Distance::FromCM(15);
-  DefaultBlockSize = Distance3::FromCM(100, 20, 120);
-  DefaultDividerSize = Distance3::FromCM(20, 100, 200);
-}
-
-void Settings::SetImperialSystem() {
-  OutputUnits = Units::Imperial;
-  SmallGridLineStep = Distance::FromInches(4);
-  DefaultWallHeight = Distance::FromInches(96);
-  DefaultWallThickness = Distance::FromInches(6);
-  DefaultBlockSize = Distance3::FromInches(40, 8, 28);
-  DefaultDividerSize = Distance3::FromInches(8, 40, 79);
-}
+void Settings::SetMetricSystem() { Use(Units::Metric); }
+void Settings::SetImperialSystem() { Use(Units::Imperial); }
 
 void Settings::SetHandheld() {
   MinimumScale = 0.007f;

@@ -1,6 +1,7 @@
 #include "frontend/ui/dialogs/SettingsUI.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "frontend/catalogue/Deployment.h"
 #include "frontend/scene3d/EnvironmentManager.h"
@@ -24,6 +25,10 @@ std::vector<std::string> EnvironmentNames() {
   std::vector<std::string> names;
   for (const auto& each : EnvironmentManager::Environments()) names.push_back(each.IdentificationName);
   return names;
+}
+
+Settings::Units OtherThan(Settings::Units units) {
+  return units == Settings::Units::Metric ? Settings::Units::Imperial : Settings::Units::Metric;
 }
 
 std::vector<std::string> PermissionsOfLaserMeters() {
@@ -61,7 +66,7 @@ ChangableSettings SettingsUI::CurrentSettings() const {
 
 ChangableSettings SettingsUI::ChosenSettings() const {
   return {.Language = std::any_cast<std::string>(_language->Data()),
-          .Units = Settings::Units(IndexOf(Units, *_units->Value())),
+          .Units = _shownUnits,
           .GridState = _grid->Value(),
           .View3DGridState = _view3DGrid->Value(),
           .GridStepping = _gridStepping->Value(),
@@ -80,20 +85,40 @@ void SettingsUI::Show(const ChangableSettings& settings) {
   _language->Items = Localization::GetAllValues("LANGUAGE_NATIVE_NAME");
   _language->ItemData.assign(languages.begin(), languages.end());
   _language->SetValue(_language->Items.at(std::size_t(IndexOf(languages, settings.Language))));
-  _units->SetValue(Units.at(std::size_t(settings.Units)));
   _quality->SetValue(Qualities.at(std::size_t(settings.QualityLevel)));
   const bool isKnown = std::ranges::count(_environment->Items, settings.Environment) > 0;
   _environment->SetValue(isKnown ? settings.Environment : _environment->Items.front());
 
-  _gridStepping->SetLength(settings.GridStepping);
-  _roomHeight->SetLength(settings.RoomHeight);
-  _wallThickness->SetLength(settings.WallThickness);
   _windowMountingHeight->SetLength(settings.WindowMountingHeight);
+  ShowSizesIn(settings.Units, {settings.GridStepping, settings.RoomHeight, settings.WallThickness});
+  _otherSizes = UnitPreset::Of(OtherThan(settings.Units));
+  _units->SetValue(Units.at(std::size_t(settings.Units)));
 
   _grid->Set(settings.GridState);
   _view3DGrid->Set(settings.View3DGridState);
   _snapping->Set(settings.SnappingState);
   _helpTips->Set(settings.HelpTipsState);
+}
+
+// Each system of units has sizes of its own, which stay as they were typed until the dialog closes.
+void SettingsUI::OnUnitsChosen() {
+  const auto units = Settings::Units(IndexOf(Units, *_units->Value()));
+  if (units == _shownUnits) return;
+  const UnitPreset left{_gridStepping->Value(), _roomHeight->Value(), _wallThickness->Value()};
+  ShowSizesIn(units, std::exchange(_otherSizes, left));
+}
+
+void SettingsUI::ShowSizesIn(Settings::Units units, const UnitPreset& sizes) {
+  _shownUnits = units;
+  const Distance windowHeight = _windowMountingHeight->Value();
+  const std::pair<LengthInputContainer*, Distance> fields[] = {{_gridStepping.Get(), sizes.GridStep},
+                                                               {_roomHeight.Get(), sizes.WallHeight},
+                                                               {_wallThickness.Get(), sizes.WallThickness},
+                                                               {_windowMountingHeight.Get(), windowHeight}};
+  for (const auto& [field, length] : fields) {
+    field->Units = units;
+    field->SetLength(length);
+  }
 }
 
 void SettingsUI::OnSaveButtonClick() {
@@ -147,6 +172,7 @@ void SettingsUI::AddContent(engine::SceneObject& card) {
   left.Heading("General");
   _language = &left.Choice("Language", {});
   _units = choice("Units", Units);
+  _units->OnChange.Add([this] { OnUnitsChosen(); });
   _helpTips = &left.Switch("Help tips");
   _laserMeters = &left.Switch("Laser meters");
   _laserMeters->Changed.Add([this] { OnLaserMetersSwitched(); });

@@ -6,6 +6,7 @@
 #include "frontend/ui/kit/InputFields.h"
 #include "frontend/ui/kit/PopupList.h"
 #include "frontend/ui/panel/SlidingCard.h"
+#include "model/settings/UnitPreset.h"
 
 namespace tessor {
 
@@ -21,6 +22,8 @@ class SettingsUI : public SlidingCard {
   ChangableSettings CurrentSettings() const;
   ChangableSettings ChosenSettings() const;
   void Show(const ChangableSettings& settings);
+  void OnUnitsChosen();
+  void ShowSizesIn(Settings::Units units, const UnitPreset& sizes);
   void ShowLaserMeterPermission();
   void OnSaveButtonClick();
   void OnLaserMetersSwitched();
@@ -28,6 +31,8 @@ class SettingsUI : public SlidingCard {
 
   engine::Alive<UIPopupListWithScrollView> _language, _units, _quality, _environment;
   engine::Alive<LengthInputContainer> _gridStepping, _roomHeight, _wallThickness, _windowMountingHeight;
+  Settings::Units _shownUnits = Settings::Units::Metric;
+  UnitPreset _otherSizes = {};  // what the fields show once the other units are chosen
   engine::Alive<engine::Toggle> _grid, _view3DGrid, _snapping, _helpTips, _laserMeters;
 };
 

@@ -18,6 +18,20 @@ namespace {
 const std::string NoBound = "-";
 constexpr int LargestCount = 1'000'000;
 
+// Lengths are read and written in `units`, if there are any, for the lifetime of this object.
+class TemporaryUnits {
+ public:
+  explicit TemporaryUnits(std::optional<Settings::Units> units) : _previous(Settings::OutputUnits) {
+    Settings::OutputUnits = units.value_or(_previous);
+  }
+  ~TemporaryUnits() { Settings::OutputUnits = _previous; }
+  TemporaryUnits(const TemporaryUnits&) = delete;
+  TemporaryUnits& operator=(const TemporaryUnits&) = delete;
+
+ private:
+  Settings::Units _previous;
+};
+
 Distance Bounded(Distance length, const std::string& minimum, const std::string& maximum) {
   if (minimum != NoBound) length = std::max(length, DistanceParser::Parse(minimum));
   if (maximum != NoBound) length = std::min(length, DistanceParser::Parse(maximum));
@@ -104,6 +118,7 @@ void LengthInputContainer::SetTag(std::string tag) { Digits->Object().Tag = std:
 void LengthInputContainer::TypeReading(Distance reading) { Digits->SetText(TextOf(reading)); }
 
 std::string LengthInputContainer::TextOf(Distance length) const {
+  const TemporaryUnits units(Units);
   return UseMilimetersInMetric ? DistanceFormatter::GetCurrentSmallUnitsDimensionString(length, true)
                                : DistanceFormatter::GetCurrentUnitsDimensionString(length, true);
 }
@@ -114,9 +129,20 @@ std::string LengthInputContainer::TypedText() const {
   return millimetres ? text + " " + Localization::Get("CORE_DIMENSIONS_UNITS_MM") : text;
 }
 
+std::optional<Distance> LengthInputContainer::Read(const std::string& text) const {
+  const TemporaryUnits units(Units);
+  return DistanceParser::TryParse(text);
+}
+
+Distance LengthInputContainer::StepSize() const {
+  const TemporaryUnits units(Units);
+  const bool imperial = Settings::OutputUnits == Settings::Units::Imperial;
+  return DistanceParser::Parse(imperial ? IncrementStepImperial : IncrementStepMetric);
+}
+
 void LengthInputContainer::Commit() {
   const std::string text = TypedText();
-  const std::optional<Distance> typed = DistanceParser::TryParse(text);
+  const std::optional<Distance> typed = Read(text);
   if (!typed) {
     ShowText(TextOf(_value));
     if (!text.empty()) OnUnreadable.Raise();
@@ -132,9 +158,7 @@ void LengthInputContainer::Confirm() {
 }
 
 void LengthInputContainer::Step(int direction) {
-  const bool imperial = Settings::OutputUnits == Settings::Units::Imperial;
-  const Distance step = DistanceParser::Parse(imperial ? IncrementStepImperial : IncrementStepMetric);
-  const Distance stepped = DistanceParser::Limit(_value + step * float(direction));
+  const Distance stepped = DistanceParser::Limit(_value + StepSize() * float(direction));
   // Only the bound in the step's direction applies, so that a value outside the range moves back by steps and doesn't
   // jump.
   SetLength(direction > 0 ? Bounded(stepped, NoBound, MaximumValue) : Bounded(stepped, MinimumValue, NoBound));

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 
 #include "engine/Signal.h"
@@ -6,6 +7,7 @@
 #include "frontend/ui/kit/ColourToggles.h"
 #include "math/measurements/Distance.h"
 #include "math/vectors/Angle.h"
+#include "model/settings/Settings.h"
 
 // Base of the number fields in panels. A field raises its signal when the user leaves it with a changed text, by Return
 // or in another way, or clicks plus or minus, never when code sets the value. Escape and a text that is no number bring
@@ -52,7 +54,8 @@ class LengthInputContainer : public InputField {
  public:
   std::string MinimumValue = "-", MaximumValue = "-";  // "-" means no bound
   std::string IncrementStepMetric = "10", IncrementStepImperial = "4\"";
-  bool UseMilimetersInMetric = false;  // shows millimetres, and reads a bare number as millimetres
+  bool UseMilimetersInMetric = false;         // shows millimetres, and reads a bare number as millimetres
+  std::optional<Settings::Units> Units = {};  // in place of the planner's
   engine::Signal<Distance> OnDistanceChanged;
   engine::Signal<Distance> OnConfirmed;  // raised when the user presses Return in the unchanged field
   engine::Signal<> OnUnreadable;         // raised when a text is entered that is no length; the old value has come back
@@ -76,6 +79,8 @@ class LengthInputContainer : public InputField {
  private:
   std::string TextOf(Distance length) const;
   std::string TypedText() const;
+  std::optional<Distance> Read(const std::string& text) const;
+  Distance StepSize() const;
 
   Distance _value;
 };

@@ -67,13 +67,13 @@ void LoadUnits(Store& store, const std::string& countryCode) {
 void Apply(MiscStates& misc, const ChangableSettings& settings) {
   Settings::Language = settings.Language;
   Localization::SetLanguage(settings.Language);  // the captions change at once, and with them the products' names
+  // Other units come before the sizes, since they bring sizes of their own.
+  if (settings.Units != Settings::OutputUnits)
+    settings.Units == Settings::Units::Imperial ? Settings::SetImperialSystem() : Settings::SetMetricSystem();
   Settings::SmallGridLineStep = std::clamp(settings.GridStepping, SmallestLength, Distance::FromCM(1000));
   Settings::DefaultWallHeight = settings.RoomHeight;
   Settings::DefaultWallThickness = settings.WallThickness;
   Settings::DefaultWindowApertureMountingHeight = settings.WindowMountingHeight;
-  // Switching units comes last, since it replaces the grid step and wall sizes with round defaults in the new units.
-  if (settings.Units != Settings::OutputUnits)
-    settings.Units == Settings::Units::Imperial ? Settings::SetImperialSystem() : Settings::SetMetricSystem();
 
   misc.GridState = settings.GridState;
   misc.View3DGridState = settings.View3DGridState;

@@ -47,6 +47,37 @@ TEST_F(SlidingCardsTest, SettingsStoreWhatWasTypedAndNothingElse) {
   EXPECT_EQ(LastCommand(), "USaveSettingsButtonClick {}");
 }
 
+TEST_F(SlidingCardsTest, SettingsKeepTheSizesOfEachSystemOfUnits) {
+  const auto choose = [](const char* units) {
+    engine::SceneObject::Find("Units")->Below<UIPopupListWithScrollView>().front()->SetValue(units);
+  };
+  const Distance windowHeight = Settings::DefaultWindowApertureMountingHeight;
+  SettingsUI& card = Open<SettingsUI>();
+  Type("Room height", "270");
+  struct {
+    const char *Units, *Height, *Thickness, *Typed;
+  } const steps[] = {
+      {"Imperial", "96\"", "6\"", "108"}, {"Metric", "270 cm", "15 cm", "260"}, {"Imperial", "108\"", "6\"", "109"}};
+  for (const auto& [units, height, thickness, typed] : steps) {
+    TextOf("Room height").SetFocused(false);
+    choose(units);
+    EXPECT_EQ(TextOf("Room height").Text(), height);
+    EXPECT_EQ(TextOf("Wall thickness").Text(), thickness);
+    Type("Room height", typed);
+  }
+  Click(card, "Cancel");
+  EXPECT_EQ(Settings::OutputUnits, Settings::Units::Metric);
+
+  Open<SettingsUI>();
+  choose("Imperial");
+  Type("Room height", "108");
+  Click(card, "Save");
+  EXPECT_EQ(Settings::OutputUnits, Settings::Units::Imperial);
+  EXPECT_EQ(Settings::DefaultWallHeight, Distance::FromInches(108));
+  EXPECT_EQ(Settings::DefaultWindowApertureMountingHeight, windowHeight) << "units bring none";
+  Settings::SetMetricSystem();
+}
+
 TEST_F(SlidingCardsTest, OneGridStepShowsTheDebugButton) {
   const engine::SceneObject& button = *engine::SceneObject::Find("Debug");
   SettingsUI& card = Open<SettingsUI>();
