@@ -215,6 +215,9 @@ TEST_F(WalkthroughTest, TheRoomIsClosedAlongTheWallThatFollowsThePointer) {
   EXPECT_TRUE(Dialogs.empty());
   EXPECT_TRUE(RoomExtensions::IsClosed(ShownRoom()));
   EXPECT_EQ(ShownRoom().Walls.size(), 4);
+  Proxy.Actions.RightPanel.WallTab.OnCloseRoomButtonClick();
+  ASSERT_EQ(Dialogs.size(), 1);
+  EXPECT_EQ(Dialogs[0].DialogTitle, Localization::Get("CORE_MESSAGEBOX_ROOM_CLOSED_TITILE"));
 }
 
 TEST_F(WalkthroughTest, NewAsksNothingAfterWallsWereSavedWhileDrawing) {

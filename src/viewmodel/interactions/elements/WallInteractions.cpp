@@ -38,6 +38,10 @@ std::optional<Meeting> FindClosing(const UiCommandContext& context, const Room& 
   return FindLastMeeting(room, ends[1], ends[0], HasRightAngles(context) ? LastWall::Square : LastWall::Free);
 }
 
+void TellThatRoomIsClosed(UiCommandContext& context) {
+  ShowMessage(context, "CORE_MESSAGEBOX_ROOM_CLOSED_TITILE", "CORE_MESSAGEBOX_ROOM_CLOSED_TEXT");
+}
+
 // Tells the user why the outline can't be closed by one more wall, or by joining two knots.
 void ExplainWhyRoomStaysOpen(UiCommandContext& context, const Room& room) {
   const size_t openEnds = GetOpenEnds(room).size();
@@ -55,8 +59,7 @@ void ExplainWhyRoomStaysOpen(UiCommandContext& context, const Room& room) {
 }  // namespace
 
 void WallInteractions::ToggleDrawing(UiCommandContext& context) {
-  if (RoomExtensions::IsClosed(context.Framework.Room()))
-    return ShowMessage(context, "CORE_MESSAGEBOX_ROOM_CLOSED_TITILE", "CORE_MESSAGEBOX_ROOM_CLOSED_TEXT");
+  if (RoomExtensions::IsClosed(context.Framework.Room())) return TellThatRoomIsClosed(context);
   if (context.UiState.RightPanel.WallTab.WallDrawButtonHeld()) {
     UHelper::SwitchFromRegionOrWallDrawingView(context);
     return UHelper::SetWallEditModeTool(context);
@@ -83,6 +86,7 @@ void WallInteractions::EnableLengthInput(UiCommandContext& context) {
 void WallInteractions::CloseRoom(UiCommandContext& context) {
   if (!context.CurrentView2D()) return;
   Room& room = UHelper::FinishRoom(context);
+  if (RoomExtensions::IsClosed(room)) return TellThatRoomIsClosed(context);
   const std::optional<Meeting> closing = FindClosing(context, room);
   if (!closing) return ExplainWhyRoomStaysOpen(context, room);
   if (IsDrawingWalls(context)) {
