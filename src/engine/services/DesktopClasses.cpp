@@ -8,7 +8,6 @@
 #include "engine/services/LaserMeter.h"
 #include "engine/services/Preferences.h"
 #include "utility/Errors.h"
-#include "utility/Text.h"
 
 namespace tessor::engine {
 namespace fs = std::filesystem;
@@ -59,22 +58,6 @@ fs::path FreePath(const fs::path& folder, const fs::path& name) {
   return path;
 }
 
-// Shortens a file name to Files::LongestName bytes. The extension is kept, and no UTF-8 character is cut in two.
-std::string Shorten(const std::string& name) {
-  if (name.size() <= Files::LongestName) return name;
-  constexpr std::size_t LongestEnding = 8;
-  const std::size_t dot = name.find('.', name.size() - LongestEnding);
-  const std::string ending = dot == name.npos ? "" : name.substr(dot);
-  return name.substr(0, CharacterBegin(name, Files::LongestName - ending.size() + 1)) + ending;
-}
-
-// Makes a valid file name of a project's name, which may be too long or hold characters that file names can't.
-std::string AsFileName(std::string text) {
-  const auto forbidden = [](unsigned char byte) { return byte < 0x20 || byte == 0x7f || byte == '/' || byte == '\\'; };
-  std::replace_if(text.begin(), text.end(), forbidden, '_');
-  return Files::IsPlainName(text) ? Shorten(text) : "_" + text;
-}
-
 class NativeInterface : public NativeClass {
  public:
   explicit NativeInterface(Ref<NativeDialogs> dialogs) : _dialogs(std::move(dialogs)) {}
@@ -120,7 +103,7 @@ class NativeInterface : public NativeClass {
   }
 
   static std::string CreateFile(const std::string& name, const std::vector<std::uint8_t>& content) {
-    const fs::path path = FreePath(Files::Documents(), AsFileName(name));
+    const fs::path path = FreePath(Files::Documents(), Files::AsFileName(name));
     Files::Write(path, content);
     return path;
   }

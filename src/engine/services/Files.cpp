@@ -140,6 +140,15 @@ std::string WithoutSlash(const fs::path& folder) {
   return text;
 }
 
+// Shortens a file name to Files::LongestName bytes. The extension is kept, and no UTF-8 character is cut in two.
+std::string Shorten(const std::string& name) {
+  if (name.size() <= Files::LongestName) return name;
+  constexpr std::size_t LongestEnding = 8;
+  const std::size_t dot = name.find('.', name.size() - LongestEnding);
+  const std::string ending = dot == name.npos ? "" : name.substr(dot);
+  return name.substr(0, CharacterBegin(name, Files::LongestName - ending.size() + 1)) + ending;
+}
+
 }  // namespace
 
 Folders Folders::OfUser(const std::string& company, const std::string& product) {
@@ -212,6 +221,12 @@ std::vector<fs::path> Files::List(const fs::path& folder, std::string_view endin
 bool Files::IsPlainName(std::string_view name) {
   constexpr std::string_view separators("/\\\0", 3);
   return !name.empty() && name != "." && name != ".." && name.find_first_of(separators) == std::string_view::npos;
+}
+
+std::string Files::AsFileName(std::string name) {
+  const auto forbidden = [](unsigned char byte) { return byte < 0x20 || byte == 0x7f || byte == '/' || byte == '\\'; };
+  std::replace_if(name.begin(), name.end(), forbidden, '_');
+  return IsPlainName(name) ? Shorten(name) : "_" + name;
 }
 
 }  // namespace tessor::engine

@@ -60,5 +60,8 @@ constexpr std::size_t LongestName = 200;
 // Whether the name is a single component of a path: not empty, "." or "..", and without "/", "\" and NUL.
 bool IsPlainName(std::string_view name);
 
+// Makes a valid file name of a project's name, which may be too long or hold characters that file names can't.
+std::string AsFileName(std::string name);
+
 }  // namespace Files
 }  // namespace tessor::engine

@@ -217,7 +217,7 @@ FileBrowserUI& FileBrowserUI::Build(engine::SceneObject& parent, const Place& pl
   browser.AddFileName();
   browser._list =
       &Kit::ScrollArea(object, {.Left = 0, .Right = 0, .Top = ListTop, .Bottom = Look::FormButtonHeight + ItemGap});
-  browser._emptyListHint = &Kit::Text(object, "No projects yet", {.Left = 0, .Right = 0, .Height = Look::Row},
+  browser._emptyListHint = &Kit::Text(object, "No projects here yet", {.Left = 0, .Right = 0, .Height = Look::Row},
                                       {.Colour = Look::Muted, .Align = engine::TextAlign::Centre})
                                 .Object();
   browser.AddButtons();

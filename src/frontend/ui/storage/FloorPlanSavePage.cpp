@@ -1,5 +1,7 @@
 #include "frontend/ui/storage/FloorPlanSavePage.h"
 
+#include <filesystem>
+
 #include "engine/services/Files.h"
 #include "frontend/drawing/CoreTexture.h"
 #include "frontend/ui/storage/SaveOpenUI.h"
@@ -81,9 +83,12 @@ void FloorPlanSavePage::OnExportButtonClick() {
 }
 
 void FloorPlanSavePage::WriteReport(const std::string& projectName, const Bytes& report) {
-  const std::string path = AndroidNativeInterface::Instance().SaveFile(projectName + ".pdf", report);
-  ShowToast("UI_NOTIFICATION_EXPORT_DONE", {{"name", projectName}, {"path", path}});
+  const std::string name = projectName + ".pdf", path = AndroidNativeInterface::Instance().SaveFile(name, report);
   FinishWithoutSaving();
+  if (std::filesystem::path(path).filename() == engine::Files::AsFileName(name))
+    ShowToast("UI_NOTIFICATION_EXPORT_DONE", {{"name", projectName}, {"path", path}});
+  else  // there is an older report of that name, which the user might send by mistake
+    Tell("UI_NOTIFICATION_EXPORT_RENAMED_TITLE", "UI_NOTIFICATION_EXPORT_RENAMED_TEXT", {{"path", path}});
 }
 
 }  // namespace tessor

@@ -79,10 +79,10 @@ void IStoragePage::Attempt(const std::string& failure, const std::function<void(
   }
 }
 
-void IStoragePage::Tell(const std::string& title, const std::string& text) {
+void IStoragePage::Tell(const std::string& title, const std::string& text, const Placeholders& values) {
   DialogParameters dialog;
   dialog.DialogTitle = title.empty() ? "" : Localization::Get(title);
-  dialog.DialogText = Localization::Get(text);
+  dialog.DialogText = Fill(text, values);
   const engine::Alive<engine::TextInput> field = engine::TextInput::Typing();
   dialog.DialogConfirmAction = WhileAlive([this, field] {
     Hub().HideDialog();

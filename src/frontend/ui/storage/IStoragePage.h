@@ -78,7 +78,7 @@ class IStoragePage : public Panel {
   bool CheckInternetConnection();  // shows an error if there is none
   // Runs `action`. If it throws, the error is logged and the text `failure` is shown.
   void Attempt(const std::string& failure, const std::function<void()>& action);
-  void Tell(const std::string& title, const std::string& text);
+  void Tell(const std::string& title, const std::string& text, const Placeholders& values = {});
   static void ShowToast(const std::string& text, const Placeholders& values);
   SaveOpenUI& Dialog() const;  // the dialog that the page belongs to
   // Closes the dialog once the project is stored. Goes on with what has waited for that, such as a new project.

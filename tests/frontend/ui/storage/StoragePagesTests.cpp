@@ -723,7 +723,8 @@ TEST_F(StoragePagesTest, ACustomerGetsHisPlanOnceHeHasAgreed) {
 }
 
 TEST_F(StoragePagesTest, ReportsLieAmongTheDocumentsAndReplaceNone) {
-  for (const char* file : {"Bath_2.pdf", "Bath_2 (2).pdf"}) {
+  constexpr std::string_view Second = "Bath_2 (2).pdf";
+  for (const std::string_view file : {std::string_view("Bath_2.pdf"), Second}) {
     Show("Save", "UI_SAVE_EXPORT_PROJECT_INFO");
     EXPECT_TRUE(Says(engine::Files::Documents()));
     _stage.Type("Bath/2");
@@ -732,7 +733,9 @@ TEST_F(StoragePagesTest, ReportsLieAmongTheDocumentsAndReplaceNone) {
     ASSERT_TRUE(Closes());
     const Bytes report = engine::Files::Read(engine::Folders::Current().Documents / file);
     EXPECT_TRUE(std::string(report.begin(), report.end()).ends_with("%%EOF\n"));
+    EXPECT_EQ(Question().Active(), file == Second) << "or somebody sends the older one";
   }
+  EXPECT_TRUE(Says("The new report is " + (engine::Folders::Current().Documents / Second).string(), &Question()));
 }
 
 }  // namespace
