@@ -736,6 +736,8 @@ TEST_F(StoragePagesTest, ReportsLieAmongTheDocumentsAndReplaceNone) {
     EXPECT_EQ(Question().Active(), file == Second) << "or somebody sends the older one";
   }
   EXPECT_TRUE(Says("The new report is " + (engine::Folders::Current().Documents / Second).string(), &Question()));
+  Click(Question(), "Confirm");
+  EXPECT_FALSE(Question().Active());
 }
 
 }  // namespace
