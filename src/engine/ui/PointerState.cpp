@@ -11,6 +11,7 @@ namespace tessor::engine {
 namespace {
 
 constexpr double DoubleClickTime = 0.3, TooltipTime = 0.6;  // seconds
+constexpr double SlowDoubleClickTime = 0.5;                 // seconds; nobody reads what has appeared and clicks sooner
 constexpr float MouseTolerance = 4;                         // pixels that a pressed mouse may move before a drag starts
 constexpr float FingerTolerance = 0.1f;                     // inches that a finger may move before a drag starts
 
@@ -36,6 +37,19 @@ bool PointerState::Accepts(const PointerEvent& event) const {
 void PointerState::Look(const InputState& input, const UserInterface& interface) {
   _position = input.Position();
   _hovered = input.OverWindow() ? interface.ObjectAt(_position) : nullptr;
+  _ignoresPress = std::ranges::any_of(input.Events(), [&](const InputEvent& event) {
+    const auto* pointer = std::get_if<PointerEvent>(&event);
+    return pointer && pointer->What == PointerEvent::Kind::Press &&
+           HitsAnotherObject(*pointer, input.Time(), interface);
+  });
+}
+
+// Whether the press is the second one of a double click, and something else lies there since the first one.
+bool PointerState::HitsAnotherObject(const PointerEvent& press, double time, const UserInterface& interface) const {
+  constexpr float Reach = 3;  // greatest distance between the two presses, in multiples of the tolerance
+  const bool isSecond = press.Button == _lastPress.Button && time - _lastPress.EndedAt < SlowDoubleClickTime &&
+                        press.Position.DistanceTo(_lastPress.Position) <= Reach * DragTolerance(press.Finger);
+  return isSecond && !(_lastPress.Object == Alive<SceneObject>(interface.ObjectAt(_lastPress.Position)));
 }
 
 // For the pointer's own position, reuses the hit test that Look has made. Other positions, such as a second finger's,
@@ -130,12 +144,13 @@ void PointerState::TellPress(const Alive<SceneObject>& object, bool down) {
 }
 
 void PointerState::TakePress(const PointerEvent& event, const UserInterface& interface) {
-  if (!Accepts(event)) return;
+  if (_ignoresPress || !Accepts(event)) return;
   HideTooltip();
-  _lastPress = event.Position;
   const Alive<SceneObject> object = ObjectAt(event.Position, interface);
+  const double now = App::Current().Input.Time();
+  _lastPress = {object, event.Position, event.Button, now};
   Touch = New<PointerTouch>(PointerTouch{event.Button, event.Position, {0, 0}, object, object, object, object});
-  _held.push_back({event.Finger, Touch, App::Current().Input.Time()});
+  _held.push_back({event.Finger, Touch, now});
   Select(object.Get());
   TellPress(object, true);
   Touch = {};
@@ -180,6 +195,7 @@ void PointerState::TakeRelease(const PointerEvent& event, const UserInterface& i
   if (place == _held.end()) return;
   const Held held = std::move(*place);
   _held.erase(place);
+  _lastPress.EndedAt = held.Dragged ? LongAgo : App::Current().Input.Time();
 
   const Ref<PointerTouch> touch = Touch = held.Touch;
   touch->Position = event.Position;

@@ -36,7 +36,10 @@ class PointerState {
   // The touch for which hooks such as OnPress are being called, else null. A hook may change the touch's Pressed or
   // Dragged to hand a running drag to another object.
   Ref<PointerTouch> Touch = {};
-  Float2 LastPress() const { return _lastPress; }
+  Float2 LastPress() const { return _lastPress.Position; }
+  // Whether the press of this input round does nothing: the second one of a double click, if the first one has left
+  // something else at its place, or nothing. Whoever reads the buttons from InputState must ask for it.
+  bool IgnoresPress() const { return _ignoresPress; }
   SceneObject* TooltipOwner() const;
   bool AcceptsMouse = true, AcceptsTouch = true;
 
@@ -62,9 +65,18 @@ class PointerState {
     int Button = 0;
     double ReleasedAt = 0;
   };
+  static constexpr double LongAgo = -1;
+  // The last press that wasn't ignored. It may have hit no object.
+  struct LastPressed {
+    Alive<SceneObject> Object;
+    Float2 Position;
+    int Button = 0;
+    double EndedAt = LongAgo;  // in InputState::Time, like the other times here
+  };
   using Notification = std::function<void(Component&)>;
 
   bool Accepts(const PointerEvent& event) const;
+  bool HitsAnotherObject(const PointerEvent& press, double time, const UserInterface& interface) const;
   SceneObject* ObjectAt(Float2 position, const UserInterface& interface) const;
   void Tell(const Alive<SceneObject>& object, const Notification& notification);
   void TellPress(const Alive<SceneObject>& object, bool down);
@@ -82,7 +94,9 @@ class PointerState {
   Alive<SceneObject> _hoverTold;  // the object that last received OnHover(true)
   Alive<SceneObject> _selected;
   Alive<SceneObject> _tooltipOwner;
-  Float2 _position, _lastPress;
+  Float2 _position;
+  LastPressed _lastPress;
+  bool _ignoresPress = false;
   std::vector<Held> _held;
   Click _lastClick;
   double _restingSince = 0;

@@ -87,6 +87,37 @@ TEST_F(PointerStateTest, ADoubleClickGoesByTheTimesOfItsEventsAndNotOfTheFrames)
   EXPECT_EQ(Recorder::Take(), "A press, A release, A click, A double click, ");
 }
 
+// The first click has opened or closed something there, or has deleted an entry of a list.
+TEST_F(PointerStateTest, TheSecondPressOfADoubleClickHitsNothingThatIsNewThere) {
+  SceneObject &below = AddRecorder<PointerRecorder>("A", 0), &above = AddRecorder<PointerRecorder>("B", 0);
+  const auto click = [&](bool byFinger) {
+    for (const SDL_EventType type : {SDL_FINGERDOWN, SDL_FINGERUP}) {
+      if (!byFinger) continue;
+      SDL_Event event{.type = type};
+      const Float2 place = below.Get<Widget>()->ScreenRect().Centre();
+      event.tfinger.x = place.X / float(_stage.Application().Device.Width);
+      event.tfinger.y = 1 - place.Y / float(_stage.Application().Device.Height);
+      _stage.Application().Handle(event);
+      _stage.Frames();
+    }
+    if (!byFinger) _stage.Click(below);
+  };
+  for (const bool byFinger : {false, true})
+    for (const bool appears : {false, true})
+      for (const auto& [seconds, isHeard] : {std::pair(0.1, false), {0.4, false}, {0.6, true}}) {
+        _stage.Frames(1, 1);
+        above.SetActive(!appears);
+        _stage.Frames();
+        click(byFinger);
+        above.SetActive(appears);
+        _stage.Frames(1, seconds);
+        Recorder::Take();
+        click(byFinger);
+        EXPECT_EQ(Recorder::Take().find(appears ? "B click" : "A click") != std::string::npos, isHeard)
+            << byFinger << appears << " after " << seconds << " s";
+      }
+}
+
 TEST_F(PointerStateTest, TellsDragsThatSomebodyTakesAndClicksOfAllOthers) {
   SceneObject &dragged = AddRecorder<DragRecorder>("A", 0), &plain = AddRecorder<PointerRecorder>("B", 100);
   _stage.MoveTo({650, 410});

@@ -72,7 +72,7 @@ TEST_F(DragDropItemTest, StartsOnlyInItsDirectionOrAfterItsTime) {
     EXPECT_EQ(_layer->Children().size(), drags ? 1 : 0) << int(restriction) << " " << move.X;
     _stage.Release(button);
     _list->Parent()->Destroy();
-    _stage.Frames();
+    _stage.Frames(1, 1);  // too long for a double click
   }
 }
 
