@@ -91,6 +91,10 @@ class InterruptedWrites : public testing::Test {
       if (button->Object().Name == name) return button->Clicked.Raise();
     FAIL() << "There is no button \"" << name << "\".";
   }
+  void Confirm() {
+    _stage.Frames(3, 0.25);  // to read the question
+    _stage.Click(*SceneObject::Find("Confirm"));
+  }
   static UiProxy& Planner() { return *SceneObject::FindFirst<Frontend>()->Proxy(); }
   static SceneObject& Question() { return SceneObject::FindFirst<MessageBox>()->Object(); }
   static std::size_t Walls() { return Planner().Framework.Room().Walls.size(); }
@@ -106,7 +110,7 @@ class InterruptedWrites : public testing::Test {
     _stage.Frames(1, 1);
     SceneObject::Find("FileBrowser")->Below<engine::TextInput>().front()->SetText("Bath");
     Press(dialog, "Save");
-    if (Question().Active()) Press(Question(), "Confirm");
+    if (Question().Active()) Confirm();
     _stage.Frames(2, 1);
     EXPECT_EQ(dialog.Active(), SceneObject::Find("ErrorPanel")->Active());
     return !dialog.Active();
@@ -215,7 +219,7 @@ TEST_F(InterruptedSaving, LeavesTheOldOrTheNewProjectAndTheCopyOfWhatIsNotSaved)
       EXPECT_TRUE(Question().Active()) << "the room is lost";
     }
     if (!Question().Active()) return;
-    Press(Question(), "Confirm");
+    Confirm();
     _stage.Frames();
     EXPECT_EQ(Walls(), newWalls);
     _stage.Frames(2, 100);  // past the interval between two auto-saves

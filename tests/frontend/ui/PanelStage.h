@@ -29,8 +29,9 @@ class PanelStage : public KitTest {
       _stage.Frames();
     }
   }
-  // Clicks the button named `name` in `panel`.
+  // Clicks the button named `name` in `panel`. Messages are read first.
   void Click(const engine::SceneObject& panel, const std::string& name) {
+    if (panel.Get<MessageBox>()) _stage.Frames(3, 0.25);
     for (const engine::Button* button : panel.Below<engine::Button>()) {
       if (button->Object().Name == name) return _stage.Click(button->Object());
     }

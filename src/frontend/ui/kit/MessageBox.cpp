@@ -12,7 +12,12 @@ namespace {
 constexpr int ButtonWidth = 100, Margin = 24, SymbolSize = 40, BoxDepth = 80, LoadingDepth = 70;
 constexpr int BoxWidth = 420, LowestBox = 200;
 constexpr int AboveText = 56, BelowText = 68;  // at least
-constexpr double TimeToNotice = 0.3;           // seconds; a key pressed sooner was meant for what was there before
+constexpr double TimeToNotice = 0.3;           // seconds; what is pressed sooner was meant for what was there before
+
+// Takes a copy of the action, because that may display the next dialog and so replace the choice's.
+void Answer(const MessageBox::Action action) {
+  if (action) action();
+}
 
 }  // namespace
 
@@ -32,24 +37,33 @@ void MessageBox::Display(const std::string& title, const std::string& content, b
   _card->Height = std::max(float(LowestBox), AboveText + _content->PrintedSize().Y + BelowText);
   _card->Object().Broadcast("UpdateAnchors");
   StopRoutines();
-  Run(TakeKeysWhenRead());
+  Run(TakeAnswersWhenRead());
 }
 
-Routine MessageBox::TakeKeysWhenRead() {
-  _takesKeys = false;
+Routine MessageBox::TakeAnswersWhenRead() {
+  _takesAnswers = _takesClick = false;
   co_await Wait::Drawn();
   co_await Wait::Seconds(TimeToNotice);
-  _takesKeys = true;
+  _takesAnswers = true;
+}
+
+// A click counts by its press, however late it is let go.
+void MessageBox::OnInput() {
+  using engine::PointerEvent;
+  for (const engine::InputEvent& event : engine::App::Current().Input.Events()) {
+    const auto* pointer = std::get_if<PointerEvent>(&event);
+    if (pointer && pointer->What == PointerEvent::Kind::Press) _takesClick = _takesAnswers;
+  }
 }
 
 // The keys are read here and not in OnInput: a field that the answer gives the focus to would get the same key
 // otherwise.
 void MessageBox::OnFrame() {
-  if (!_takesKeys) return;
+  if (!_takesAnswers) return;
   const engine::InputState& input = engine::App::Current().Input;
   if (input.WentDown(SDLK_ESCAPE)) return OnCloseButtonClick();
   const bool confirms = input.WentDown(SDLK_RETURN) || input.WentDown(SDLK_KP_ENTER);
-  if (confirms && !_destroys) _confirm.Button->Clicked.Raise();
+  if (confirms && !_destroys) Answer(_confirm.Run);
 }
 
 // Buttons are placed from right to left, so the choice offered last is the leftmost.
@@ -92,15 +106,12 @@ void MessageBox::DisplayYesNoCancelDialog(const std::string& title, const std::s
 
 void MessageBox::HideDialog() { Object().SetActive(false); }
 
-void MessageBox::OnCloseButtonClick() {
-  if (const Action action = _cancel.Run) action();
-}
+void MessageBox::OnCloseButtonClick() { Answer(_cancel.Run); }
 
 void MessageBox::AddChoice(Choice& choice, engine::Button& button) {
   choice.Button = &button;
-  button.Clicked.Add([&choice] {
-    // The action is copied, because it may display the next dialog and so replace `choice.Run`.
-    if (const Action action = choice.Run) action();
+  button.Clicked.Add([this, &choice] {
+    if (_takesClick) Answer(choice.Run);
   });
 }
 
@@ -108,8 +119,9 @@ MessageBox& MessageBox::Build(engine::SceneObject& parent) {
   engine::SceneObject& object = parent.AddChild("MessageBoxUI", {}, false);
   MessageBox& box = object.Add<MessageBox>();
   object.Add<engine::Widget>().Depth = BoxDepth;
-  engine::SceneObject& card =
-      Kit::Card(object, "Card", {BoxWidth, LowestBox}, {}, [&box] { box.OnCloseButtonClick(); });
+  engine::SceneObject& card = Kit::Card(object, "Card", {BoxWidth, LowestBox}, {}, [&box] {
+    if (box._takesClick) box.OnCloseButtonClick();
+  });
   box._card = card.Get<engine::Widget>();
   box._title = card.Get<CardTitle>()->Text;
   box._icon = &Kit::Plate(card, "Round", {.Left = Margin, .Top = 68, .Width = SymbolSize, .Height = SymbolSize},

@@ -12,7 +12,7 @@ namespace tessor {
 // The scene's only dialog for a question or a message. It grows with its text, and stays open until HideDialog is
 // called: its buttons only run their actions. A choice with an empty text gets no button. The cross in the corner and
 // Escape act like the cancel button, and Return like the green one. A question that destroys something has a red button
-// instead, which Return doesn't press.
+// instead, which Return doesn't press. Keys and clicks count once the dialog could be read.
 class MessageBox : public engine::Component {
  public:
   using Action = std::function<void()>;  // may be empty
@@ -28,6 +28,7 @@ class MessageBox : public engine::Component {
   void HideDialog();
   void OnCloseButtonClick();
 
+  void OnInput() override;
   void OnFrame() override;
 
   // Builds the dialog in the middle of the screen, at first inactive.
@@ -41,13 +42,14 @@ class MessageBox : public engine::Component {
   void Display(const std::string& title, const std::string& content, bool isQuestion, bool destroys = false);
   void Offer(Choice& choice, const std::string& text, Action action);
   void AddChoice(Choice& choice, engine::Button& button);
-  Routine TakeKeysWhenRead();
+  Routine TakeAnswersWhenRead();
 
   engine::Alive<engine::Widget> _card;
   engine::Alive<engine::Label> _title, _content;
   engine::Alive<engine::Sprite> _icon;
   Choice _confirm, _decline, _cancel;
-  bool _destroys = false, _takesKeys = false;
+  bool _destroys = false, _takesAnswers = false;
+  bool _takesClick = false;  // whether the last press came when the dialog could be read
 };
 
 // A window with a text and a progress bar, shown during long work.

@@ -15,7 +15,7 @@ class MessageBoxTest : public KitTest {
     });
   }
   void Click(const char* name) {
-    _stage.Frames();
+    _stage.Frames(30);
     _stage.Click(*engine::SceneObject::Find(name));
   }
   MessageBox::Action Note(const char* what) {
@@ -81,6 +81,21 @@ TEST_F(MessageBoxTest, ReturnGivesTheGreenAnswerAndEscapeCancelsOnceItCanBeRead)
   _stage.Frames(30);
   for (const SDL_Keycode key : {SDLK_RETURN, SDLK_ESCAPE}) _stage.Key(key);
   EXPECT_EQ(journal, "closed closed ");
+}
+
+TEST_F(MessageBoxTest, AClickThatBeganBeforeItCouldBeReadIsNoAnswer) {
+  for (const char* name : {"Confirm", "UI_MESSAGEBOX_BUTTON_CLOSE"}) {
+    journal.clear();
+    box->DisplayConfirmationDialog("Sure?", "Really", Note("yes "), Note("no "), "Yes", "No");
+    _stage.Frames();
+    _stage.MoveTo(*engine::SceneObject::Find(name));
+    _stage.Press();
+    _stage.Frames(30);
+    _stage.Release();
+    EXPECT_EQ(journal, "") << name;
+    Click(name);
+    EXPECT_NE(journal, "") << name;
+  }
 }
 
 TEST_F(MessageBoxTest, LooksCalm) {
