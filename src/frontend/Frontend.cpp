@@ -33,7 +33,6 @@
 namespace tessor {
 namespace {
 
-constexpr const char* PointerPassesThrough = "IgnoreUICollision";  // tag of widgets that don't block the pointer
 constexpr float OverlapOfTopPanel = 6;  // pixels by which the 3D view extends under the top panel
 constexpr const char* SceneName = "3dHelper";
 
@@ -80,6 +79,12 @@ bool IsOverSelection(const UiProxy& proxy) {
   const auto view = As<View2DBase>(proxy.CurrentView());
   const auto selection = proxy.Framework.SelectionManager->Selection();
   return view && selection && HitTestResultExtensions::ContainsObject(view->HitTestResults2D, *selection);
+}
+
+// While a button is held, the window also hears of the pointer outside.
+bool IsInWindow(Float2 pointer) {
+  const engine::DeviceInfo& device = engine::App::Current().Device;
+  return pointer.X >= 0 && pointer.X < float(device.Width) && pointer.Y > 0 && pointer.Y <= float(device.Height);
 }
 
 }  // namespace
@@ -254,6 +259,14 @@ Float2 Frontend::ToView(Float2 pointer) const {
   return {pointer.X - _workArea.Minimum.X, fromTop - _topOffset + OverlapOfTopPanel};
 }
 
+// Whether the mouse turns or moves the view, and no tool has the pointer.
+bool Frontend::MovesView(MouseButton pressed) const {
+  if (!Has(pressed, MouseButton::Left)) return pressed != MouseButton::None;
+  if (_viewType != RenderableType::Native) return _proxy->Properties.State.BottomStrip.PanButtonState();
+  return !_proxy->CurrentView()->ToolManager().ToolContext().IsSelectionLocked;
+}
+
+// What lies outside the window counts as a panel, but the view can be turned and moved from there.
 InputFrame Frontend::ReadInput() const {
   const engine::App& app = engine::App::Current();
   InputFrame frame{.Pointer = app.Input.Position(), .Wheel = app.Input.Wheel(), .Modifiers = app.Input.Modifiers()};
@@ -267,8 +280,10 @@ InputFrame Frontend::ReadInput() const {
     frame.Pressed = frame.Pressed == MouseButton::None ? buttons[i] : frame.Pressed | buttons[i];
   }
   const engine::SceneObject* hovered = app.Pointer.Hovered();
-  frame.OverPanel = hovered && hovered->Layer == PanelLayer && hovered->Tag != PointerPassesThrough &&
-                    !hovered->Get<engine::UiRoot>();
+  const bool isOverPanel = hovered && hovered->Layer == PanelLayer && hovered->Tag != PointerPassesThrough &&
+                           !hovered->Get<engine::UiRoot>();
+  const bool isOutside = !IsInWindow(frame.Pointer) && !MovesView(frame.Pressed);
+  frame.OverPanel = isOverPanel || isOutside || app.Pointer.IgnoresPress();
   frame.OutsideWindow = !app.Input.OverWindow();
   frame.Typing = UiHelper::WidgetTakesKeys() || UiHelper::Covered();
   const engine::TextInput* typing = engine::TextInput::Typing();

@@ -30,7 +30,9 @@ class Frontend final : public engine::Component, public IUiAdapter {
   // camera.
   enum class RenderableType { None = 0, GL = 1, Native = 2 };
 
-  static constexpr int PanelLayer = 9;  // objects in this layer block pointer input to the views
+  static constexpr int PanelLayer =
+      9;  // objects in this layer block pointer input to the views, unless they have this tag:
+  static constexpr const char* PointerPassesThrough = "IgnoreUICollision";
 
   // Set by the scene
   std::function<Ref<UiProxy>(IUiAdapter& frontend)> StartPlanner;
@@ -87,6 +89,7 @@ class Frontend final : public engine::Component, public IUiAdapter {
   void MeasureView();
   void UpdateViewSize();
   InputFrame ReadInput() const;
+  bool MovesView(MouseButton pressed) const;
   Float2 ToView(Float2 pointer) const;
   void ShowCursor() const;
   void EndScene3D();

@@ -78,7 +78,10 @@ bool InputTranslation::UsesFingers() const { return Settings::IsHandHeldDevice &
 void InputTranslation::Poll(const InputFrame& frame) {
   const MouseButton before = std::exchange(_previousMouseButton, frame.Pressed);
   if (!_isMouseInputObscured) _position = ToView(frame.Pointer);
-  if (!UsesFingers()) TakeMouse(frame, before);
+  if (!UsesFingers())
+    TakeMouse(frame, before);
+  else if (_isItemDragged)
+    NoticeLeaving(frame);
   if (!_isMouseInputObscured) TakeWheel(frame);
 }
 
@@ -111,9 +114,11 @@ void InputTranslation::TakeMouse(const InputFrame& frame, MouseButton before) {
 }
 
 // Tells the view's tools when the pointer leaves the view. They are called directly and not through _actions, since
-// leaving has no pointer position to pass on.
+// leaving has no pointer position to pass on. A press that began in the view keeps the pointer there, but an item can
+// be taken back to its panel.
 void InputTranslation::NoticeLeaving(const InputFrame& frame) {
-  const bool isInView = !_buttonsOfView.empty() || !(_isMouseInputObscured || frame.OutsideWindow);
+  const bool isHeld = !_buttonsOfView.empty() && !_isItemDragged;
+  const bool isInView = isHeld || !(_isMouseInputObscured || frame.OutsideWindow);
   if (std::exchange(_isPointerInView, isInView) && !isInView && View()) View()->ToolManager().OnPointerLeft();
 }
 
@@ -160,11 +165,19 @@ void InputTranslation::Release(MouseButton button, const InputFrame& frame) {
   if (_pressOnText && !text) TellOfPressOnText();
   _pressOnText = {};
   std::erase(_buttonsOfView, button);
+  const bool isOfItem = button == MouseButton::Left && std::exchange(_isItemDragged, false);
   if (text) {
     EditText(text);
+  } else if (isOfItem && _isMouseInputObscured) {
+    _actions.OnMouseUp(MouseEvent(MouseButton::None, frame.Pressed));  // with the button, it would be a click
+    GiveUpItem();
   } else {
     _actions.OnMouseUp(MouseEvent(button, frame.Pressed));
   }
+}
+
+void InputTranslation::GiveUpItem() {
+  for (const bool down : {true, false}) SendKey(down, Key::Escape, Modifier::None);
 }
 
 void InputTranslation::OnTouch(TouchAction action, const engine::Gesture& gesture) {
@@ -182,10 +195,11 @@ void InputTranslation::OnTouch(TouchAction action, const engine::Gesture& gestur
   event.PixelSpacePosition = endsOverPanel ? *_gesturePosition : ToView(pointer);
   _gesturePosition = isEnd ? std::nullopt : std::optional(event.PixelSpacePosition);
   event.PositionDelta = {gesture.Delta.X, -gesture.Delta.Y};
+  const bool isOfItem = isEnd && std::exchange(_isItemDragged, false), isGivenUp = isOfItem && endsOverPanel;
   if (isStationary) {
     event.Phase = TouchPhase2::Stationary;
   } else if (isEnd) {
-    event.Phase = TouchPhase2::End;
+    event.Phase = isGivenUp ? TouchPhase2::Canceled : TouchPhase2::End;
   } else {
     event.Phase = isPinch || gesture.Phase == engine::GesturePhase::Move ? TouchPhase2::Move : TouchPhase2::Start;
   }
@@ -197,6 +211,7 @@ void InputTranslation::OnTouch(TouchAction action, const engine::Gesture& gestur
   } else {
     (_actions.*action)(event);
   }
+  if (isGivenUp) GiveUpItem();
 }
 
 // A synthetic move is sent after the press, because tools show their preview only on a move, and the user might release
@@ -204,6 +219,7 @@ void InputTranslation::OnTouch(TouchAction action, const engine::Gesture& gestur
 void InputTranslation::GenerateInputDownEvent(const InputFrame& frame) {
   if (frame.Pressed == MouseButton::None) return;
   _position = ToView(frame.Pointer);
+  _isItemDragged = _isPointerInView = true;
   if (UsesFingers()) {
     _isTouchOfPanel = false;
     SendDrag(TouchPhase2::Start);

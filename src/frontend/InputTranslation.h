@@ -68,7 +68,8 @@ class InputTranslation {
   using TouchAction = void (IInputEventsListener::*)(const TouchEvent&);
   void OnTouch(TouchAction action, const engine::Gesture& gesture);
 
-  // For items that are dragged out of a panel: these send the view a synthetic press, and later the release.
+  // For items that are dragged out of a panel: these send the view a synthetic press, and later the release. An item
+  // that is let go over a panel isn't placed: the tool gets Escape.
   void GenerateInputDownEvent(const InputFrame& frame);
   void GenerateInputUpEvent(const InputFrame& frame);
   void SetIsInputLocked(bool locked);  // while locked, the view gets no pointer events
@@ -92,6 +93,7 @@ class InputTranslation {
   bool IsSecondClickInNewView(const InputFrame& frame) const;
   void Press(MouseButton button, const InputFrame& frame);
   void Release(MouseButton button, const InputFrame& frame);
+  void GiveUpItem();
   bool DragsFromText() const;
   void TellOfPressOnText();
   void TakeWheel(const InputFrame& frame);
@@ -103,6 +105,7 @@ class InputTranslation {
   bool _isInputLocked = false, _isMouseInputObscured = false;
   MouseButton _previousMouseButton = MouseButton::None;
   std::vector<MouseButton> _buttonsOfView;  // buttons pressed in the view and not yet released
+  bool _isItemDragged = false;              // the present press or drag has come with an item from a panel
   bool _isPointerInView = false;
   struct {
     std::weak_ptr<IView> View;

@@ -188,12 +188,45 @@ TEST_P(HandTest, ADraggedEntryDrawsNoWall) {
   for (const Float2 corner : {Float2(450, 600), {850, 600}, {850, 250}}) _hand.Click(corner);
   DragIn("Sidebrowser/Rectangle");
   ASSERT_TRUE(UiHelper::Covered()) << "the question whether to save";
+  _user->Wait(1);
   _hand.Click(_user->PlaceOf("Cancel"));
   _user->Wait(1);
 
   DragIn("Sidebrowser/Block");
   EXPECT_EQ(TheRoom().Walls.size(), 2u);
   EXPECT_EQ(TheRoom().Murals.size(), 1u);
+}
+
+TEST_P(HandTest, AnEntryThatIsTakenBackIsNotPlaced) {
+  _user->Click("Draw walls");
+  DrawARoom();
+  const Float2 tile = _user->PlaceOf("Sidebrowser/Block"), outside(650, 900);
+  for (const Float2 end : {tile, outside}) {
+    if (GetParam() && end == outside) continue;
+    _hand.Drag(tile, {tile + Float2(30, 0), {500, 400}, {600, 400}, {650, 400}, end});
+    _user->Wait(1);
+    EXPECT_TRUE(TheRoom().Murals.empty());
+    EXPECT_FALSE(_user->Planner().Properties.State.IsCreateModeToolActive);
+  }
+  DragIn("Sidebrowser/Block");
+  EXPECT_EQ(TheRoom().Murals.size(), 1u);
+}
+
+TEST_P(HandTest, AWallStopsWhereThePointerLeavesTheView) {
+  if (GetParam()) return;  // a finger can't leave the screen
+  _user->Click("Draw walls");
+  const Float2 wall = DrawARoom(), topPanel(wall.X, 780);
+  _hand.Click(wall);
+  std::string rooms[2];
+  for (const bool goesOutside : {false, true}) {
+    std::vector<Float2> way{wall + Float2(0, 20), {wall.X, 740}, topPanel};
+    if (goesOutside) way.insert(way.end(), {{wall.X, 900}, {wall.X, 1500}});
+    _hand.Drag(wall, way);
+    rooms[goesOutside] = TextOf(TheRoom());
+    _hand.Key(SDLK_z, KMOD_CTRL);
+  }
+  EXPECT_NE(rooms[0], TextOf(TheRoom()));
+  EXPECT_EQ(FindDifference(rooms[0], rooms[1]), "");
 }
 
 TEST_P(HandTest, ASecondButtonOrFingerLeavesNothingBehind) {

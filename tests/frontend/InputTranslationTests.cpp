@@ -129,6 +129,29 @@ TEST_F(InputTranslationTest, PanelHandsADraggedItemOver) {
   EXPECT_EQ(Point(8, View), "move 8; ");
 }
 
+// Escape drops it. A release with its button would place it where the view last saw the pointer.
+TEST_F(InputTranslationTest, AnItemThatIsTakenBackToItsPanelIsDropped) {
+  const auto bringIn = [this] {
+    Point(9, Panel, Left);
+    _input.GenerateInputDownEvent({.Pointer = {5, 0}, .Pressed = Left});
+    return _told.Take();
+  };
+  bringIn();
+  EXPECT_EQ(Point(9, Panel, Left), "");
+  EXPECT_EQ(Point(9, Panel), "up 5; key 13+0; free 13+0; ");
+  EXPECT_EQ(Point(6, View, Left), "down L6; move 6; ");
+  EXPECT_EQ(Point(9, Panel), "up L6; ") << "what is dragged in the view stays where it was seen last";
+
+  Settings::IsHandHeldDevice = true;
+  bringIn();
+  Point(9, Panel, Left);
+  Point(9, Panel);
+  _input.OnTouch(&IInputEventsListener::OnDrag, {engine::GesturePhase::End, {5, 0}, {9, 0}, {3, 4}, 0});
+  EXPECT_EQ(_told.Take(),
+            "drag " + std::to_string(int(TouchPhase2::Canceled)) + " at 5 by -4,0; key 13+0; free 13+0; ");
+  Settings::IsHandHeldDevice = false;
+}
+
 TEST_F(InputTranslationTest, UndoGoesToTheRoomFromAnUntouchedNumberField) {
   for (const bool isUntouched : {true, false})
     for (const SDL_Keycode key : {SDLK_z, SDLK_y, SDLK_c}) {

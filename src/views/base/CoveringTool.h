@@ -24,6 +24,7 @@ class CoveringTool : public TBehavior {
   void OnMouseUp(const ToolMouseEvent& e) override {
     if (Has(e.ChangedButton, MouseButton::Left)) Assign();
   }
+  void OnPointerLeft() override { ShowPreview(); }  // there is no region under the pointer any more
   void OnTap(const TouchEvent&) override { Assign(); }
   void OnDrag(const TouchEvent& e) override {
     if (e.Phase == TouchPhase2::Move) ShowPreview();

@@ -46,7 +46,8 @@ class ToolBehaviorBase : public IWeakEventHandleOwner {
   virtual void OnMouseMove(const ToolMouseEvent&) {}
   virtual void OnMouseScroll(const ToolMouseEvent&) {}
   virtual void OnMouseUp(const ToolMouseEvent&) {}
-  virtual void OnPointerLeft() {}  // the mouse has left the view, with no button held
+  // The pointer has left the view, with nothing held or with an item that was dragged in from a panel.
+  virtual void OnPointerLeft() {}
   virtual void OnTap(const TouchEvent&) {}
   virtual void OnDoubleTap(const TouchEvent&) {}
   virtual void OnDrag(const TouchEvent&) {}

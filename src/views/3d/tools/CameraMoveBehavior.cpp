@@ -79,11 +79,12 @@ void CameraMoveBehavior::OnMouseDown(const ToolMouseEvent& e) {
 }
 
 void CameraMoveBehavior::OnMouseMove(const ToolMouseEvent& e) {
-  if (Context().IsOneFingerOffsetLocked) return;
+  const bool isLeft = Has(e.Pressed, MouseButton::Left), isRight = Has(e.Pressed, MouseButton::Right);
+  const bool isForTool = isLeft || !isRight;  // a tool leaves the right button to the camera
+  if (Context().IsOneFingerOffsetLocked && isForTool) return;
   const Float2 delta = e.PixelPosition() - std::exchange(_previousPosition, e.PixelPosition());
   if (!_isDown) return;
 
-  const bool isLeft = Has(e.Pressed, MouseButton::Left), isRight = Has(e.Pressed, MouseButton::Right);
   if (isLeft && isRight) {
     Approach(-delta.Y * Settings::MouseOrbitNavigationSpeed3D * 50);
     Orbit({delta.X * Settings::MouseOrbitNavigationSpeed3D, 0});

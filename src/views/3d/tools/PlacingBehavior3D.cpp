@@ -14,6 +14,7 @@ namespace tessor {
 
 PlacingBehavior3D::PlacingBehavior3D(EarlyClick earlyClick)
     : Preview(New<SimpleDrawingLayer3D>("placed element")),
+      _overlay(New<CompositeDrawingLayer3D>("placing in 3d")),
       _earlyClick(earlyClick),
       _box(ToolObjects::MakeObject({}, Presentation::MaterialManager::CorePreset("PLACE_PREVIEW"))) {}
 
@@ -28,6 +29,7 @@ void PlacingBehavior3D::OnMouseMove(const ToolMouseEvent& e) { FollowPointer(e);
 
 void PlacingBehavior3D::OnMouseUp(const ToolMouseEvent& e) {
   if (Has(e.ChangedButton, MouseButton::Right)) {
+    if (!e.IsClick) return;  // it has turned the view
     Preview->Clear();
     Cancel();
   } else if (Has(e.ChangedButton, MouseButton::Left)) {
@@ -43,6 +45,7 @@ void PlacingBehavior3D::OnDrag(const TouchEvent& e) {
 
 void PlacingBehavior3D::FollowPointer(const PointerPositions& pointer) {
   constexpr Distance SmallestMove = Distance::FromMM(1);
+  _overlay->SetChildNode(PreviewSlot, Preview);
   if (pointer.World2DPosition().DistanceTo(_previousPosition) < SmallestMove) return;
   _previousPosition = pointer.World2DPosition();
   MovePreview(pointer);

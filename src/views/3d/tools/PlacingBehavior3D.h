@@ -10,15 +10,17 @@ namespace tessor {
 struct PointerPositions;
 
 // Places a new element in 3D: a preview follows the pointer until the left button is released, or the finger is lifted.
-// The right button cancels. In both cases the view model then replaces the tool.
+// A click with the right button cancels. In both cases the view model then replaces the tool. The preview is hidden
+// while the pointer is elsewhere.
 class PlacingBehavior3D : public ToolBehaviorBase3D {
  public:
   void OnActivate() override;
   void OnDeactivate() override;
   void OnMouseMove(const ToolMouseEvent& e) override;
   void OnMouseUp(const ToolMouseEvent& e) override;
+  void OnPointerLeft() override { _overlay->SetChildNode(PreviewSlot, {}); }
   void OnDrag(const TouchEvent& e) override;
-  Ref<IDrawingLayer3D> GetToolOverlay() override { return Preview; }
+  Ref<IDrawingLayer3D> GetToolOverlay() override { return _overlay; }
 
  protected:
   // What a click does before there is a preview. A lifted finger always places.
@@ -40,6 +42,8 @@ class PlacingBehavior3D : public ToolBehaviorBase3D {
 
   void FollowPointer(const PointerPositions& pointer);
 
+  static constexpr int PreviewSlot = 0;
+  const Ref<CompositeDrawingLayer3D> _overlay;
   const EarlyClick _earlyClick;
   const Ref<SceneObject> _box;
   Distance2 _previousPosition;  // of the pointer, on the screen

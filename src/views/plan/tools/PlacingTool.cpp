@@ -11,6 +11,11 @@
 #include "views/input/InputEvents.h"
 
 namespace tessor {
+namespace {
+
+constexpr int PreviewSlot = 0;
+
+}  // namespace
 
 PlacingTool::PlacingTool(bool snaps)
     : Preview(New<SimpleDrawingLayer2D>("preview")),
@@ -42,13 +47,20 @@ void PlacingTool::OnMouseUp(const ToolMouseEvent& e) {
   if (Has(e.ChangedButton, MouseButton::Left)) TryPlace();
 }
 
+void PlacingTool::OnPointerLeft() {
+  Overlay->SetChildNode(PreviewSlot, {});
+  ShowDimensions(std::vector<DimensionParameters>());
+}
+
 void PlacingTool::OnDrag(const TouchEvent& e) {
-  const bool isOver = e.Phase == TouchPhase2::End;
+  const bool isCanceled = e.Phase == TouchPhase2::Canceled, isOver = isCanceled || e.Phase == TouchPhase2::End;
   if (e.Phase == TouchPhase2::Start || isOver) {
     Snap = _snaps && !isOver;
     Context().IsOneFingerOffsetLocked = !isOver;
   }
-  if (isOver)
+  if (isCanceled)
+    End();
+  else if (isOver)
     TryPlace();
   else if (e.Phase == TouchPhase2::Start || e.Phase == TouchPhase2::Move)
     FollowPointer(e);
@@ -56,13 +68,15 @@ void PlacingTool::OnDrag(const TouchEvent& e) {
 
 void PlacingTool::FollowPointer(const PointerPositions& pointer) {
   if (_isOver) return;
-  constexpr int PreviewSlot = 0;
   Overlay->SetChildNode(PreviewSlot, Preview);
   MovePreview(pointer.World2DPosition(), pointer.UnsnappedPosition.World2DPosition);
 }
 
 void PlacingTool::TryPlace() {
-  if (_isOver || !Place()) return;
+  if (!_isOver && Place()) End();
+}
+
+void PlacingTool::End() {
   _isOver = true;
   Preview->Clear();
   _dimensions.reset();

@@ -14,7 +14,8 @@ namespace tessor {
 struct CompositeDimensionedShape;
 struct PointerPositions;
 
-// Places a new element: a preview follows the pointer until the left button is released, or the finger is lifted.
+// Places a new element: a preview follows the pointer until the left button is released, or the finger is lifted. It is
+// hidden while the pointer is elsewhere.
 // The view model replaces the tool when that has happened, or when the last wall of the room is removed.
 class PlacingTool : public ToolBehaviorBase2D<View2DBase> {
  public:
@@ -23,6 +24,7 @@ class PlacingTool : public ToolBehaviorBase2D<View2DBase> {
   void OnEvent(const IEvent& busEvent) override;
   void OnMouseMove(const ToolMouseEvent& e) override;
   void OnMouseUp(const ToolMouseEvent& e) override;
+  void OnPointerLeft() override;
   void OnDrag(const TouchEvent& e) override;
   Ref<IDrawingLayer2D> GetToolOverlay() override { return Overlay; }
 
@@ -49,6 +51,8 @@ class PlacingTool : public ToolBehaviorBase2D<View2DBase> {
   tessor::FreeMovement FreeMovement{*this};
 
  private:
+  void End();
+
   const bool _snaps;
   std::unique_ptr<DimensionLines> _dimensions;  // null in a view without dimensions
   bool _isOver = false;                         // placed or cancelled; the tool waits for the view model to replace it

@@ -132,6 +132,11 @@ TEST(Placing3D, EndsWithoutAnElementByTheRightButton) {
   });
   const auto door = MakeOpeningType();
   stage.Use(New<ApertureCreateBehavior3D>(door, Distance3::FromMM(900, 100, 2000)));
+  const Angle pan = stage.Camera().Pan();
+  stage.DragPixels(stage.PixelOf(OnFarWall), {100, 0}, MouseButton::Right);
+  EXPECT_NE(stage.Camera().Pan(), pan);
+  EXPECT_TRUE(ends.empty()) << "it has only turned the view";
+  stage.LookFrom({200, 1500, 1250});
   stage.Click(OnFarWall, MouseButton::Right);
   EXPECT_EQ(ends, std::vector<Ref<Aperture>>(1));
   EXPECT_FALSE(stage.Commands->CanUndo());
