@@ -245,6 +245,21 @@ TEST_F(SidebrowserSceneTest, TheListOfSeriesPushesTheCameraSliderAside) {
   EXPECT_EQ(slider.ScreenRect().X, before);
 }
 
+TEST_F(SidebrowserSceneTest, AClickInTheRoomClosesTheListOfSeriesAndDoesItsWork) {
+  Click("Objects");
+  Click("Series");
+  const SceneObject& seriesList = *SceneObject::Find("ManufacturerSeriesPanel");
+  _stage.Click(*SceneObject::Find("Wash basin 0"));
+  Click("Wash basin 0");
+  EXPECT_TRUE(seriesList.Active());
+  _stage.MoveTo({640, 450});
+  _stage.Press();
+  _stage.Release();
+  _stage.Frames(3);
+  EXPECT_FALSE(seriesList.Active());
+  EXPECT_EQ(_frontend.Proxy()->Framework.Room().Objects.size(), 1);
+}
+
 TEST_F(SidebrowserSceneTest, DragsAnObjectIntoTheRoom) {
   Click("Objects");
   Click("Series");

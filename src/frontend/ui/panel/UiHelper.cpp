@@ -62,7 +62,7 @@ void UiHelper::InitializeHelper(UiProxy& proxy) {
   On(events.RequestHideDialogEvent, [this] { HideDialog(); });
   On(events.RequestLoadingBannerDisplayEvent, [this](const std::string& text) { DisplayLoadingWindow(text); });
   On(events.RequestLoadingBannerHideEvent, [this] { HideLoadingWindow(); });
-  On(events.EscapeKeyHandledInCore, [this] { _escapeKeyHandled = true; });
+  On(events.EscapeKeyHandledInCore, [this] { EscapeIsHandled(); });
   On(events.ExitApplication, [] { engine::App::Current().Quit(); });
 }
 

@@ -44,6 +44,8 @@ class UiHelper : public Panel {
   static bool Covered();          // whether a modal dialog is open; the planner then gets no keys
   static bool WidgetTakesKeys();  // whether a text field has the focus or a drop-down list is open
 
+  void EscapeIsHandled() { _escapeKeyHandled = true; }  // the pressed Escape doesn't count towards exiting
+
   void OnInput() override;
   void OnFrame() override;
 

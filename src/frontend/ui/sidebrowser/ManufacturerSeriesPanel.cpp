@@ -2,8 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/App.h"
 #include "engine/ui/Grid.h"
+#include "frontend/Frontend.h"
 #include "frontend/ui/kit/Kit.h"
+#include "frontend/ui/panel/UiHelper.h"
 
 namespace tessor {
 
@@ -11,7 +14,7 @@ namespace {
 
 using engine::SceneObject;
 
-constexpr int TitleHeight = 48, Border = 4, PanelDepth = 5;
+constexpr int TitleHeight = 48, Border = 4, PanelDepth = 5, RoomDepth = -1;
 
 }  // namespace
 
@@ -19,7 +22,7 @@ void ManufacturerSeriesPanel::Show(const std::string& title, const std::vector<E
                                    const Ref<CategoryNode>& selected) {
   Close();
   Object().SetActive(true);
-  _dropCollider->SetActive(true);
+  _room->SetActive(true);
   _title->SetText(title);
   _list = &_scrollView->Object().AddChild("Entries", [&](SceneObject& list) {
     Kit::Tie(list.Add<engine::Widget>(), {.Left = 0, .Top = 0});
@@ -46,16 +49,22 @@ void ManufacturerSeriesPanel::Select(const Ref<CategoryNode>& node) {
 }
 
 void ManufacturerSeriesPanel::Close() {
-  // If the panel is closed already, _dropCollider must stay as it is: a dragged entry may be using it.
   if (!Object().Active()) return;
   if (_list) _list->Destroy();
   _rows.clear();
   Object().SetActive(false);
-  _dropCollider->SetActive(false);
+  _room->SetActive(false);
   Closed.Raise();
 }
 
-ManufacturerSeriesPanel& ManufacturerSeriesPanel::Build(SceneObject& workArea, SceneObject& dropCollider) {
+void ManufacturerSeriesPanel::OnInput() {
+  const bool isForOther = UiHelper::WidgetTakesKeys() || UiHelper::Covered();
+  if (isForOther || !engine::App::Current().Input.WentDown(SDLK_ESCAPE)) return;
+  Close();
+  UiHelper::Instance().EscapeIsHandled();
+}
+
+ManufacturerSeriesPanel& ManufacturerSeriesPanel::Build(SceneObject& workArea) {
   engine::Widget& area =
       Kit::Add(workArea, "ManufacturerSeriesPanel", {.Left = 0, .Top = 0, .Bottom = 0, .Width = Width});
   area.Depth = PanelDepth;
@@ -65,7 +74,12 @@ ManufacturerSeriesPanel& ManufacturerSeriesPanel::Build(SceneObject& workArea, S
   Kit::Plate(object, {}, {.Right = 0, .Top = 0, .Bottom = 0, .Width = 1}, Look::Line);
 
   ManufacturerSeriesPanel& panel = object.Add<ManufacturerSeriesPanel>();
-  panel._dropCollider = &dropCollider;
+  engine::Widget& room = Kit::Add(workArea, "Room", Place::Whole());
+  room.Depth = RoomDepth;
+  panel._room = &room.Object();
+  panel._room->Tag = Frontend::PointerPassesThrough;
+  panel._room->SetActive(false);
+  panel._room->Add<engine::Button>().Clicked.Add([&panel] { panel.Close(); });
   panel._title =
       &Kit::Text(object, {}, {.Left = 12, .Right = 36, .Top = 0, .Height = TitleHeight}, {.Size = 13, .Strong = true});
   Kit::IconButton(object, "Cross", "UI_MESSAGEBOX_BUTTON_CLOSE", {.Right = 4, .Top = 8, .Width = 32, .Height = 32},

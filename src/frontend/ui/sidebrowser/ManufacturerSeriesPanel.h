@@ -11,13 +11,13 @@
 
 namespace tessor {
 
-// The list of makers or of series beside the side browser, from which one is chosen.
+// The list of makers or of series beside the side browser, from which one is chosen. Escape closes it, and so does a
+// click in the room, which does its work there as well.
 class ManufacturerSeriesPanel : public engine::Component {
  public:
   static constexpr int Width = 140;
 
-  // Builds the panel in the work area. `dropCollider` covers the rest of that area, where a click closes the panel.
-  static ManufacturerSeriesPanel& Build(engine::SceneObject& workArea, engine::SceneObject& dropCollider);
+  static ManufacturerSeriesPanel& Build(engine::SceneObject& workArea);
 
   struct Entry {
     Ref<CategoryNode> Node;
@@ -26,13 +26,15 @@ class ManufacturerSeriesPanel : public engine::Component {
   void Show(const std::string& title, const std::vector<Entry>& entries, const Ref<CategoryNode>& selected);
   void Select(const Ref<CategoryNode>& node);  // highlights the row of `node`; does nothing if it has none
   void Close();
+  void OnInput() override;
 
   engine::Signal<> Opened, Closed;
 
  private:
   void AddEntry(engine::SceneObject& list, const Entry& entry);
 
-  engine::Alive<engine::SceneObject> _dropCollider, _list;
+  engine::Alive<engine::SceneObject> _room;  // covers the room, behind all other widgets, while the panel is open
+  engine::Alive<engine::SceneObject> _list;
   engine::Alive<engine::ScrollView> _scrollView;
   engine::Alive<engine::Label> _title;
   struct Row {

@@ -83,7 +83,8 @@ void Sidebrowser::OnFrame() {
 // Whether a room is what the user needs next, and the work area is free for saying so.
 bool Sidebrowser::IsRoomWanted() const {
   const UiProxyProperties& planner = Proxy().Properties;
-  const bool isFree = !_dropCollider->Active() && !planner.State.IsCreateModeToolActive && !UiHelper::Covered();
+  const bool isFree = !_dropCollider->Active() && !_manufacturerSeriesPanel->Object().Active() &&
+                      !planner.State.IsCreateModeToolActive && !UiHelper::Covered();
   const bool isWanted = _currentTab == UiTab::WallMural && !planner.MiscProperties.HasRoom();
   return isFree && isWanted && planner.MiscProperties.ShowHelpTips();
 }
@@ -263,15 +264,14 @@ Sidebrowser& Sidebrowser::Build(SceneObject& content, SceneObject& workArea) {
   return browser;
 }
 
-// The drop collider covers the work area: dragged entries are dropped on it, and a click on it closes the list of
-// makers or series.
+// The drop collider covers the work area while an entry is dragged, to notice when that gets there.
 void Sidebrowser::BuildWorkArea(SceneObject& workArea) {
   engine::Widget& dropCollider = Kit::Add(workArea, "DropCollider", Place::Whole());
   dropCollider.Depth = DropDepth;
   _dropCollider = &dropCollider.Object();
+  dropCollider.TakesPointer = true;
   _dropCollider->SetActive(false);
-  _manufacturerSeriesPanel = &ManufacturerSeriesPanel::Build(workArea, *_dropCollider);
-  _dropCollider->Add<engine::Button>().Clicked.Add([this] { OnManufacturerSeriesPanelCloseButtonClick(); });
+  _manufacturerSeriesPanel = &ManufacturerSeriesPanel::Build(workArea);
 }
 
 // The widget follows the header in every frame, because the header's height changes with its filters.

@@ -4,6 +4,7 @@
 #include "frontend/ui/PanelStage.h"
 #include "frontend/ui/dialogs/GenericAttachmentsUI.h"
 #include "frontend/ui/panel/LengthInputWidget.h"
+#include "frontend/ui/sidebrowser/Sidebrowser.h"
 #include "viewmodel/DialogParameters.h"
 
 namespace tessor {
@@ -35,7 +36,7 @@ TEST_F(UiHelperTest, ShowsTheDialogsOfThePlanner) {
   State().DisplayDialog(dialog);
   Frames();
   EXPECT_TRUE(UiHelper::Covered());
-  _stage.Click(*engine::SceneObject::Find("Confirm"));
+  Click(Hub().MessageBoxUI->Object(), "Confirm");
   EXPECT_EQ(answer, "yes");
   EXPECT_FALSE(UiHelper::Covered());
 }
@@ -86,6 +87,16 @@ TEST_F(UiHelperTest, EscapeFromAFieldIsNoBackKey) {
   field.SetIsSelected(true);
   PressBack();
   EXPECT_FALSE(field.IsSelected());
+  PressBack();
+  EXPECT_EQ(watch.Asked, 0);
+}
+
+TEST_F(UiHelperTest, EscapeFirstClosesTheListOfMakers) {
+  const CloseWatch& watch = _root->Add<CloseWatch>();
+  ManufacturerSeriesPanel& list = engine::SceneObject::FindFirst<Sidebrowser>()->SeriesPanel();
+  list.Show("Makers", {}, {});
+  PressBack();
+  EXPECT_FALSE(list.Object().Active());
   PressBack();
   EXPECT_EQ(watch.Asked, 0);
 }
