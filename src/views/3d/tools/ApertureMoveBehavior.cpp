@@ -39,6 +39,12 @@ Float3 ApertureMoveBehavior::GetCenter() const {
                       : ApertureExtensions::GetCenter(*_aperture);
 }
 
+// In a roof slope, the arrow that points up moves the window along the slope.
+ManipulatorBehavior3D::Way ApertureMoveBehavior::GetWay(Manipulator::ManipulatorElement handle) const {
+  if (handle != Manipulator::Z) return {};
+  return {-_aperture->FrontHalfCoordinateSpace().DirectionX, Manipulator::X};
+}
+
 bool ApertureMoveBehavior::Begin(const Manipulator::Grab& grab, const PointerPositions& pointer) {
   const Ref<ModelObject> host = RoomExtensions::GetBoundParent(Context().Room(), *_aperture);
   _info = {_aperture->Scale, _aperture->FrontHalfCoordinateSpace()};

@@ -19,6 +19,7 @@ class ApertureMoveBehavior : public ManipulatorBehavior3D {
   bool TryEdit(const Ref<IPickableItem>& item) override;
   Handles GetHandles() const override;
   Float3 GetCenter() const override;
+  Way GetWay(Manipulator::ManipulatorElement handle) const override;
 
   bool Begin(const Manipulator::Grab& grab, const PointerPositions& pointer) override;
   void Move(const PointerPositions& pointer) override;

@@ -57,6 +57,13 @@ BoxObjectMoveBehavior3D::Handles BoxObjectMoveBehavior3D::GetHandles() const {
   return {Manipulator::X | Manipulator::Y | Manipulator::XY | Manipulator::ZR | (standsOnFloor ? 0 : Manipulator::Z)};
 }
 
+ManipulatorBehavior3D::Way BoxObjectMoveBehavior3D::GetWay(Manipulator::ManipulatorElement handle) const {
+  if (handle == Manipulator::X) return {Float3::UnitX(), Manipulator::Y};
+  if (handle == Manipulator::Y) return {Float3::UnitY(), Manipulator::X};
+  if (handle == Manipulator::Z) return {Float3::UnitZ(), Manipulator::XY};
+  return {};
+}
+
 bool BoxObjectMoveBehavior3D::Begin(const Manipulator::Grab& grab, const PointerPositions& pointer) {
   _grab = grab;
   _box = _start = RoundSize(*_item->Position);

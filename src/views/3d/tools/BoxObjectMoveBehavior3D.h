@@ -17,6 +17,7 @@ class BoxObjectMoveBehavior3D : public ManipulatorBehavior3D {
   bool TryEdit(const Ref<IPickableItem>& item) override;
   Handles GetHandles() const override;
   Float3 GetCenter() const override { return _item->Position->Location.ToMM(); }
+  Way GetWay(Manipulator::ManipulatorElement handle) const override;
 
   bool Begin(const Manipulator::Grab& grab, const PointerPositions& pointer) override;
   void Move(const PointerPositions& pointer) override;

@@ -1,6 +1,9 @@
 #include "views/3d/tools/ManipulatorBehavior3D.h"
 
+#include <cmath>
+
 #include "commands/core/CommandBase.h"
+#include "math/vectors/VectorExtensions.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/project/ISelectionManager.h"
 #include "views/3d/View3D.h"
@@ -10,6 +13,9 @@ namespace tessor {
 namespace {
 
 enum Slot { PreviewSlot, ManipulatorSlot };
+
+// An arrow that is this close to the line of sight is hardly more than a dot.
+const Angle LeastVisible = Angle::FromDegrees(26);
 
 }  // namespace
 
@@ -50,9 +56,20 @@ void ManipulatorBehavior3D::PlaceHandles() {
   if (_manipulator) _manipulator->SetTransform(ToolObjects::GetHandleTransform(GetCenter(), *View().Camera));
 }
 
+// The handle under the pointer. In the middle of the element, nobody sees what is moved by an arrow that points at the
+// viewer. There, the element moves across the view instead.
+std::optional<View3DBoxObjectManipulator::Grab> ManipulatorBehavior3D::FindHandle() const {
+  const auto handle = _manipulator->GetTransformState(View().HitTestResults3D);
+  if (!handle) return handle;
+  const Float3& eye = View().Camera->Location();
+  const Way way = GetWay(handle->Element);
+  const bool isDot = std::abs(Dot(way.Direction, DirectionTo(eye, GetCenter()))) > std::cos(LeastVisible.ToRadians());
+  return isDot && _manipulator->IsInMiddle(*handle, eye) ? _manipulator->Exchange(*handle, way.Across) : handle;
+}
+
 void ManipulatorBehavior3D::HighlightHandle() {
   if (!_manipulator) return;
-  const auto handle = _manipulator->GetTransformState(View().HitTestResults3D);
+  const auto handle = FindHandle();
   _manipulator->Highlight(handle ? handle->Element : Manipulator::None);
 }
 
@@ -79,7 +96,7 @@ void ManipulatorBehavior3D::OnDrag(const TouchEvent& e) {
 
 void ManipulatorBehavior3D::TryBegin(const PointerPositions& pointer) {
   if (!_manipulator || _drag.Running()) return;
-  const auto handle = _manipulator->GetTransformState(View().HitTestResults3D);
+  const auto handle = FindHandle();
   if (!handle || !Begin(*handle, pointer)) return;
   _manipulator->Highlight(handle->Element);
   _drag.Begin(/*holdsView=*/true);

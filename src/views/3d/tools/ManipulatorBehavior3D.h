@@ -30,6 +30,12 @@ class ManipulatorBehavior3D : public SelectionFollower3D {
     tessor::Angle Angle = {};
     bool operator==(const Handles&) const = default;
   };
+  // Where an arrow moves the element, and which handle moves it across that. The direction is zero for an arrow that
+  // none can stand in for, and for all other handles.
+  struct Way {
+    Float3 Direction = {};
+    Manipulator::ManipulatorElement Across = Manipulator::None;
+  };
 
   void Refresh() override;
   bool IsDragging() const { return _drag.Running(); }
@@ -40,6 +46,7 @@ class ManipulatorBehavior3D : public SelectionFollower3D {
   virtual bool TryEdit(const Ref<IPickableItem>& item) = 0;
   virtual Handles GetHandles() const = 0;
   virtual Float3 GetCenter() const = 0;  // of the edited element; the handles are put there
+  virtual Way GetWay(Manipulator::ManipulatorElement handle) const = 0;
 
   // The steps of a drag, which doesn't start if `Begin` returns false. `Finish` returns the drag's last command, or
   // null; it isn't called if the element has been removed from the room.
@@ -48,6 +55,7 @@ class ManipulatorBehavior3D : public SelectionFollower3D {
   virtual Ref<CommandBase> Finish() = 0;
 
   void PlaceHandles();
+  std::optional<Manipulator::Grab> FindHandle() const;
   void HighlightHandle();
   void Drag(const PointerPositions& pointer);
   void TryBegin(const PointerPositions& pointer);

@@ -1,8 +1,11 @@
 #include "views/3d/tools/View3DBoxObjectManipulator.h"
 
+#include <algorithm>
+
 #include "geometry/Material.h"
 #include "geometry/MeshBuilder.h"
 #include "math/vectors/Float3Extensions.h"
+#include "math/vectors/VectorExtensions.h"
 #include "model/settings/Settings.h"
 #include "views/3d/scene/SceneObjectExtensions.h"
 #include "views/3d/tools/ToolObjects.h"
@@ -104,6 +107,18 @@ std::optional<View3DBoxObjectManipulator::Grab> View3DBoxObjectManipulator::GetT
     for (const Handle& handle : _handles)
       if (hit.BoundObject == handle.Object) return Grab{handle.Element, handle.Axis, hit.IntersectionPoint};
   return std::nullopt;
+}
+
+bool View3DBoxObjectManipulator::IsInMiddle(const Grab& grab, const Float3& eye) const {
+  const GeometryTransform& place = _manipulator->Transform();
+  const Float3 reach = Float3::Cross(DirectionTo(eye, grab.Point), place.Position - eye);
+  return reach.Length() <= HandleSize().HeadLength * place.Scale.X;
+}
+
+View3DBoxObjectManipulator::Grab View3DBoxObjectManipulator::Exchange(const Grab& grab,
+                                                                      ManipulatorElement element) const {
+  const auto handle = std::ranges::find(_handles, element, &Handle::Element);
+  return handle == _handles.end() ? grab : Grab{element, handle->Axis, grab.Point};
 }
 
 void View3DBoxObjectManipulator::Highlight(ManipulatorElement element) {

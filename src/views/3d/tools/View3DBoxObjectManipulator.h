@@ -31,6 +31,11 @@ class View3DBoxObjectManipulator {
   };
   // The nearest handle under the pointer, also behind other things.
   std::optional<Grab> GetTransformState(const std::vector<HitTestResult3D>& hits) const;
+  // Whether the handle was hit in the middle of the element, no farther from there than an arrow's head is long. That
+  // is measured across the view from `eye`.
+  bool IsInMiddle(const Grab& grab, const Float3& eye) const;
+  // Grabs another handle at the same point.
+  Grab Exchange(const Grab& grab, ManipulatorElement element) const;
 
   // Highlights this handle alone; None removes the highlight.
   void Highlight(ManipulatorElement element);

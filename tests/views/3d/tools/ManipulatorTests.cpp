@@ -14,6 +14,7 @@
 #include "model/elements/Wall.h"
 #include "model/room/Bindings.h"
 #include "model/room/WallChain.h"
+#include "model/settings/Settings.h"
 #include "views/3d/tools/ApertureMoveBehavior.h"
 #include "views/3d/tools/BoxObjectMoveBehavior3D.h"
 #include "views/3d/tools/ToolStage3D.h"
@@ -63,6 +64,28 @@ TEST_F(BoxMove3D, FollowsOneArrowUntilSomethingHoldsIt) {
     ExpectAt(expected);
     if (Stage.Commands->CanUndo()) Stage.UndoTheOnlyStep();
   }
+}
+
+// In its middle, an arrow that points at the viewer is a dot.
+TEST_F(BoxMove3D, GoesAcrossTheViewInItsMiddle) {
+  const auto drag = [&](const Float3& from) {
+    Stage.DragPixels(Stage.PixelOf(from), {100, 0});
+    const Float3 way = Object->Position->Location.ToMM() - Center;
+    Stage.UndoTheOnlyStep();
+    return way;
+  };
+  Stage.LookFrom({3900, 1500, 900}, -90);
+  const Float3 fromFront = drag(Center);
+  EXPECT_EQ(fromFront.X, 0);
+  EXPECT_LT(fromFront.Y, -50);
+
+  Stage.LookFrom({1400, 1500, 3000}, 90, 66);
+  const Float3 fromAbove = drag(Center);
+  EXPECT_EQ(fromAbove.Z, 0);
+  EXPECT_GT(fromAbove.Y, 50);
+  const float length = Settings::ManipulatorArrowSize.Z * Stage.Camera().Location().DistanceTo(Center) / 10000;
+  Stage.DragPixels(Stage.PixelOf(Center + Float3::UnitZ() * (length * 0.9f)), {0, -100});
+  EXPECT_GT(Object->Position->Location.Z.ToMM(), Center.Z + 50) << "its tip does what it shows";
 }
 
 TEST_F(BoxMove3D, ACasingKeepsItsObjectOnTheFloor) {
@@ -286,6 +309,26 @@ TEST(ApertureMove3D, SlidesInItsHostAndStaysInside) {
   stage.Click(center + along * 150);
   EXPECT_EQ(stage.Selection(), window);
   stage.UndoTheOnlyStep();  // the click made no undo step, so this undo removes the window
+}
+
+TEST(ApertureMove3D, GoesAlongItsWallWhenItIsSeenFromAbove) {
+  ToolStage3D stage;
+  const Ref<Wall> wall = stage.Room().Walls[2];
+  const CoordinateSpace2d front = *wall->FrontFace->CoordinateSpace;
+  const CoordinateSpace2d space(front.ToGlobalSpace(Float2(1000, 500)), front.DirectionY, front.DirectionX);
+  const auto creation = New<CreateApertureCommand>(stage.Room(), Distance3::FromMM(1000, 150, 2000), MakeOpeningType(),
+                                                   space, wall, *wall->FrontFace);
+  stage.Do(creation);
+  stage.Frame();
+  const Ref<Aperture> door = creation->NewAperture;
+  stage.LookFrom({2500, 1500, 5000}, 90, 69);
+  stage.Use(New<ApertureMoveBehavior>());
+  stage.Select(door);
+  const Float3 center = ApertureExtensions::GetCenter(*door);
+  const Float2 way = stage.PixelOf(center + front.DirectionX * 300) - stage.PixelOf(center);
+  stage.DragPixels(stage.PixelOf(center), way);
+  const Float2 corner = front.Project(door->FrontHalfCoordinateSpace().OriginNative);
+  EXPECT_TRUE(corner.EpsilonEquals({1300, 500}, 20)) << corner.ToString();
 }
 
 // The slope rises by 45° from a height of 1 m at the right end of the window's wall. The window is pulled along the
