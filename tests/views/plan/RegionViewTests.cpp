@@ -156,6 +156,20 @@ TEST(RegionView, CoversTheBackgroundOfAWallByTouch) {
   EXPECT_GT(Count<TileShapeTag>(*stage.View), 0);
 }
 
+TEST(RegionView, AFingerMovesTheViewUnlessItIsOnADrawnArea) {
+  RegionStage stage;
+  stage.ShowWall(stage.Room().Walls[1]);
+  const auto inlay = stage.AddInlay(Area(1000, 1000, 500, 500));
+  const Ref<IPickableItem> items[] = {stage.Room().Walls[1], stage.View->Face()->BackgroundRegion, inlay};
+  for (const auto& item : items) {
+    stage.Framework.SelectionManager->QueueForSelection(item);
+    stage.Frame();
+    const Distance2 before = stage.View->ViewOffset();
+    stage.DragFinger({1200, 1200}, {1500, 1200});
+    EXPECT_EQ(stage.View->ViewOffset() == before, item == inlay);
+  }
+}
+
 TEST(RegionView, FillsTheJointsOfTheTilesThere) {
   RegionStage stage;
   stage.ShowFloor();
