@@ -74,10 +74,15 @@ void UHelper::TellNavigationView(const UiCommandContext& context, const Ref<Wall
 
 void UHelper::SwitchFromRegionOrWallDrawingView(UiCommandContext& context) {
   if (!RegionViewActive(context) && !Has(context.UiState.ActiveViewType, ViewType::WallDrawingView)) return;
-  if (const auto wall = GetShownWall(context))
-    ViewInteractions::SetWallView(context, wall);
-  else
+  if (const auto shown = GetShownWall(context)) {
+    // What was selected in the small plan may stand at another wall.
+    const auto selection = context.Framework.SelectionManager->Selection();
+    const bool isElement = selection && !As<SurfaceRegion>(selection);
+    const auto wall = isElement ? RoomExtensions::FindWallOf(selection, context.Framework.Room()) : Ref<Wall>();
+    ViewInteractions::SetWallView(context, wall ? wall : shown);
+  } else {
     ViewInteractions::SetFloorPlan(context);
+  }
 }
 
 void UHelper::SwitchToSelectedRegionViewIfApplicable(UiCommandContext& context) {

@@ -8,6 +8,7 @@
 #include "files/RoomJson.h"
 #include "model/AddWalls.h"
 #include "model/RecordedRooms.h"
+#include "model/derived/RoomExtensions.h"
 #include "model/project/Attachments.h"
 #include "model/project/Document.h"
 #include "model/text/JsonValues.h"
@@ -149,6 +150,37 @@ TEST(SelectionTest, WhatStandsAtNoWallIsNotSelectedInAnElevation) {
     stage.Proxy.Actions.TopStrip.OnButtonWallViewClick();
     stage.Frame();
     EXPECT_EQ(stage.Proxy.Framework.SelectionManager->Selection() == item, item == door);
+  }
+}
+
+TEST(SelectionTest, AnEscapeThatDeselectsIsNoWishToClose) {
+  PlannerStage stage;
+  stage.Proxy.Actions.QuickRoomSelection.OnTShapeRoomButtonClick();
+  stage.Select(stage.ShownRoom().Walls[0]);
+  int handled = 0;
+  SubscribeTo(stage, stage.Proxy.WeakEvents.Misc.EscapeKeyHandledInCore, [&] { ++handled; });
+  for (int press = 0; press < 2; ++press) {
+    stage.Proxy.Actions.Input.OnKeyDown({Key::Escape, Modifier::None, stage.Proxy.CurrentView()});
+    stage.Frame();
+    EXPECT_EQ(handled, 1);
+  }
+}
+
+// It can be selected in the small plan, while another wall is shown.
+TEST(SelectionTest, ADoorIsShownAtItsOwnWall) {
+  PlannerStage stage;
+  const EquippedRoom equipped(0);
+  stage.Proxy.Framework.Document->Room = equipped.Room;
+  stage.Frame();
+  const UiCommandContext& context = stage.Proxy.Actions.Context;
+  const auto own = RoomExtensions::FindWallOf(equipped.Door, *equipped.Room);
+  for (const Ref<Wall>& wall : equipped.Room->Walls) {
+    UHelper::SetWallRegionView(stage.Proxy.Actions.Context, wall);
+    stage.Frame();
+    stage.Select(equipped.Door);
+    stage.Frame();
+    EXPECT_EQ(UHelper::GetShownWall(context), own);
+    EXPECT_EQ(stage.Proxy.Framework.SelectionManager->Selection(), equipped.Door);
   }
 }
 

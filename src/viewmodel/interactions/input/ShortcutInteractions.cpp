@@ -32,6 +32,7 @@ void ProcessCopyPasteKeyboardEvent(UiCommandContext& context, const KeyboardEven
 void Cancel(UiCommandContext& context) {
   UiState& state = context.UiState;
   Event<>& handled = state.Events.Misc.EscapeKeyHandledInCore;
+  if (context.Framework.SelectionManager->Selection()) handled.Send();
   context.Framework.SelectionManager->QueueForDeselect();
   if (state.IsCreateModeToolActive) {
     handled.Send();
