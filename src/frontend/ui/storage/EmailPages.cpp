@@ -60,7 +60,7 @@ void EmailPage::Activate() {
     Attempt(SendingFailed, [&] { OnProjectWritten(ReadAll(*project)); });
   });
   OnRetryButtonClick();
-  Object().Below<engine::TextInput>().front()->SetFocused(true);
+  TakeKeys();
 }
 
 void EmailPage::OnFrame() { Kit::Enable(*_sendButton, AreAllInputFieldsValid() && !_progressIndicator->Active()); }

@@ -1,5 +1,7 @@
 #include "frontend/ui/storage/FileBrowserPages.h"
 
+#include <algorithm>
+
 #include "engine/services/Files.h"
 #include "frontend/drawing/CoreTexture.h"
 #include "frontend/storage/LocalFileStorageSaveProvider.h"
@@ -45,9 +47,16 @@ void AbstractFileBrowserPage::OnRetryButtonClick() {
   Attempt(Failed, [this] { Enabled(); });
 }
 
-// The browser is busy until the list arrives: without the list, saving could overwrite a project without asking.
+void AbstractFileBrowserPage::TakeKeys() {
+  FileBrowser->TakeKeys();
+  IStoragePage::TakeKeys();  // the page has fields of its own only where they cover the browser
+}
+
+// The browser is busy until the list arrives: without the list, saving could overwrite a project without asking. The
+// name can be typed meanwhile.
 void AbstractFileBrowserPage::RefreshFileList() {
   FileBrowser->ShowBusy("UI_SAVE_PROCESSING");
+  FileBrowser->TakeKeys();
   _provider->GetAvailableFiles(WhileAwaited([this](const std::vector<Ref<FileData>>& files) {
     FileBrowser->DisplayFileList(files);
     FileBrowser->HideBusy();
@@ -88,22 +97,32 @@ void AbstractFileBrowserPage::OnSaveButtonClick() {
 }
 
 // The open project is read from its store first: others may have changed it there. One that can't be read, since it is
-// damaged there or the network is slow, can still be replaced.
+// damaged there or the network is slow, can still be replaced. So is a project that the document was sent to without an
+// answer, which tells whether it has arrived.
 Routine AbstractFileBrowserPage::AskToReplace(std::string name) {
   constexpr double Patience = 20;  // seconds
   const SavedProject& open = Proxy().Actions.Context.UiState.Saved;
   const ProjectPlace place = _provider->PlaceOf(name);
-  std::string question = "UI_SAVE_FILE_EXISTS_";
-  if (open.Place().IsSameProject(place)) {
-    const auto stored = New<StoredProject>();
+  const auto isThere = [&](const ProjectPlace& known) { return known.IsSameProject(place); };
+  const bool isOpen = isThere(open.Place());
+  const auto stored = New<StoredProject>();
+  if (isOpen || std::ranges::any_of(open.Expected(), isThere)) {
     BeginWork();
     co_await ProjectStores::Fetch(place, Starter(), Patience, stored);
     EndWork();
+  }
+  const auto mayHaveArrived = [&](const ProjectPlace& sent) {
+    return isThere(sent) && sent.State.Compare(stored->State) != ProjectNow::Changed;
+  };
+  std::string question = "UI_SAVE_FILE_EXISTS_";
+  if (isOpen) {
     const ProjectNow now = open.Compare(stored->State);
     if (now == ProjectNow::Unknown || !open.Place().State.IsKnown())
       question = "UI_SAVE_FILE_UNKNOWN_";
     else if (now == ProjectNow::Changed)
       question = "UI_SAVE_FILE_CHANGED_";
+  } else if (std::ranges::none_of(open.Expected(), mayHaveArrived)) {
+    question = "UI_SAVE_FILE_OTHER_";
   }
   Ask(question, name, [this] { Save(); });
 }

@@ -12,6 +12,7 @@ class AbstractFileBrowserPage : public IStoragePage, public FileBrowserUI::Owner
  public:
   void Initialize(const StorageCallbacks& callbacks) override;
   void OnRetryButtonClick() override;
+  void TakeKeys() override;
   bool IsWorking() const override { return IsCurrent() && _saving; }
 
   void OnFileNameInputChanged(const std::string& name) override;

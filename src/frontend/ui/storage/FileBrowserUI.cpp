@@ -63,6 +63,8 @@ void FileBrowserUI::EnableStored(bool enabled) {
   for (const auto& button : {_openButton, _renameButton, _deleteButton}) Kit::Enable(*button, enabled);
 }
 
+void FileBrowserUI::TakeKeys() { (_renamePanel->Active() ? _renameInput : _fileNameInput)->SetFocused(true); }
+
 void FileBrowserUI::ShowBusy(const std::string& text) {
   ReleaseKeys();
   _processText->SetKey(text);

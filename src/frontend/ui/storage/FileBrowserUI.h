@@ -38,7 +38,9 @@ class FileBrowserUI : public engine::Component {
   void EnableSaving(bool enabled);
   void EnableStored(bool enabled);  // enables the Open, Rename and Delete buttons
 
-  // Takes the focus from the name field, so that the name can't change while a question or a request about it is open.
+  // Gives the focus to the name field, or takes it away, so that the name can't change while a question or a request
+  // about it is open.
+  void TakeKeys();
   void ReleaseKeys() { _fileNameInput->SetFocused(false); }
   void ShowBusy(const std::string& text);  // `text` is a localization key
   void HideBusy();

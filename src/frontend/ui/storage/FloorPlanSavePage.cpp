@@ -45,7 +45,7 @@ void FloorPlanSavePage::Activate() {
   ErrorPanel->Hide();
   _progressIndicator->SetActive(false);
   _projectNameInput->SetText({});
-  _projectNameInput->SetFocused(true);
+  TakeKeys();
   const auto show = WhileAwaited([this](const Ref<ITexture>& plan) {
     if (const auto picture = As<CoreTexture>(plan)) _previewTexture->Texture = picture->Image;
   });

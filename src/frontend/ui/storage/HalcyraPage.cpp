@@ -83,6 +83,7 @@ void HalcyraPage::Enabled() {
   _invalidProtocolPanel->SetActive(false);
   if (!CheckInternetConnection()) return;
   FileBrowser->ShowBusy("UI_SAVE_PROCESSING");
+  FileBrowser->TakeKeys();
   _halcyraProvider->ValidateProtocol(WhileAwaited([this](bool valid) {
     if (valid) {
       _halcyraProvider->ValidateToken(WhileAwaited([this](bool signedIn) { signedIn ? ShowProjects() : ShowLogin(); }));

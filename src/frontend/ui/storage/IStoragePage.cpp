@@ -42,6 +42,11 @@ void IStoragePage::OnDisabled() {
   Disabled();
 }
 
+void IStoragePage::TakeKeys() {
+  const auto fields = Object().Below<engine::TextInput>();
+  if (!fields.empty()) fields.front()->SetFocused(true);
+}
+
 void IStoragePage::Leave() {
   _isCurrent = false;
   Handle().UnsubscribeAll();

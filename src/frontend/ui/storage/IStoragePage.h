@@ -46,6 +46,7 @@ class IStoragePage : public Panel {
   // Called each time the dialog opens, before any page is active.
   virtual void Initialize(const StorageCallbacks& callbacks) { _callbacks = callbacks; }
   virtual void OnRetryButtonClick() {}  // called by the error panel's Retry button
+  virtual void TakeKeys();              // puts the cursor into the page's first field
   // Whether the page is saving or sending something, which closing the planner would break off.
   virtual bool IsWorking() const { return false; }
   // Ends the page's work: its requests stop, and pending callbacks that were wrapped in WhileAwaited do nothing.

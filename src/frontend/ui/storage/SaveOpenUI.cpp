@@ -50,12 +50,15 @@ void SaveOpenUI::Show(const StorageCallbacks& callbacks) {
   if (first) TabButtonClick(*first);
 }
 
-void SaveOpenUI::TabButtonClick(const IStoragePage& clicked) {
+// Whoever clicks on the open tab goes on typing, unless the name is being used.
+void SaveOpenUI::TabButtonClick(IStoragePage& clicked) {
+  const bool wasOpen = clicked.Object().Active();
   for (const Tab& tab : _tabs) {
     const bool chosen = tab.Page.Get() == &clicked;
     tab.Page->Object().SetActive(chosen);
     tab.Button->SetIsChecked(chosen);
   }
+  if (wasOpen && !clicked.IsWorking()) clicked.TakeKeys();
 }
 
 bool SaveOpenUI::IsWorking() const {

@@ -45,7 +45,7 @@ class SaveOpenUI : public SlidingCard {
   void Adopt(IStoragePage& page, bool saves, bool opens);
   void Show(const StorageCallbacks& callbacks);
   void OnRetryButtonClick();
-  void TabButtonClick(const IStoragePage& clicked);
+  void TabButtonClick(IStoragePage& clicked);
 
   engine::Alive<engine::Label> _title;
   engine::Alive<engine::SceneObject> _tabButtons;

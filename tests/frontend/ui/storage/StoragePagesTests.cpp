@@ -460,14 +460,14 @@ TEST_F(StoragePagesTest, NobodyHasChangedAProjectThatWasNeverOpened) {
   Store("Bath");
   IsFull = true;
   Enter("Bath");
-  ExpectQuestion("UI_SAVE_FILE_EXISTS_TEXT", "Confirm");
+  ExpectQuestion("UI_SAVE_FILE_OTHER_TEXT", "Confirm");
   ASSERT_TRUE(Appears("ErrorPanel"));
   Press("UI_MESSAGEBOX_BUTTON_CLOSE");
   ASSERT_TRUE(Closes());
   Show("Save", "Halcyra");
   ASSERT_TRUE(Lists(1));
   Enter("Bath");
-  ExpectQuestion("UI_SAVE_FILE_EXISTS_TEXT");
+  ExpectQuestion("UI_SAVE_FILE_OTHER_TEXT");
 }
 
 TEST_F(StoragePagesTest, ACopyFromAnotherVersionCanNotTellWhetherOthersHaveChangedItsProject) {
