@@ -177,6 +177,7 @@ void InputTranslation::Release(MouseButton button, const InputFrame& frame) {
 }
 
 void InputTranslation::GiveUpItem() {
+  _isPointerInView = true;  // the view hears once more that the pointer has left, as the release has brought it back
   for (const bool down : {true, false}) SendKey(down, Key::Escape, Modifier::None);
 }
 

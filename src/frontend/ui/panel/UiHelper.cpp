@@ -21,6 +21,11 @@ bool ReadAlike(const DialogParameters& a, const DialogParameters& b) {
   return a.DialogTitle == b.DialogTitle && a.DialogText == b.DialogText;
 }
 
+bool IsBackPressed() {
+  const engine::InputState& input = engine::App::Current().Input;
+  return input.WentDown(SDLK_ESCAPE) || input.WentDown(SDLK_AC_BACK);
+}
+
 }  // namespace
 
 UiHelper& Panel::Hub() const { return UiHelper::Instance(); }
@@ -62,7 +67,9 @@ void UiHelper::InitializeHelper(UiProxy& proxy) {
   On(events.RequestHideDialogEvent, [this] { HideDialog(); });
   On(events.RequestLoadingBannerDisplayEvent, [this](const std::string& text) { DisplayLoadingWindow(text); });
   On(events.RequestLoadingBannerHideEvent, [this] { HideLoadingWindow(); });
-  On(events.EscapeKeyHandledInCore, [this] { EscapeIsHandled(); });
+  On(events.EscapeKeyHandledInCore, [this] {
+    if (IsBackPressed()) EscapeIsHandled();  // the front end also sends an Escape that nobody has pressed
+  });
   On(events.ExitApplication, [] { engine::App::Current().Quit(); });
 }
 

@@ -26,20 +26,22 @@ void AbstractFileBrowserPage::Initialize(const StorageCallbacks& callbacks) {
   _provider = GetProvider();
 }
 
+// The browser is shown at once, or the first letters of the name would be lost.
 void AbstractFileBrowserPage::Activate() {
   _saving = false;
-  Run(DelayedEnable());
+  On(Proxy().WeakEvents.SaveUI.SaveDataToFileEvent,
+     [this](const Ref<Stream>& data, const Ref<ITexture>& preview) { SaveFile(*data, preview); });
+  ErrorPanel->Hide();
+  FileBrowser->Show(*this, Saves());
+  FileBrowser->ShowLoading();
+  Run(ListFiles());
 }
 
 void AbstractFileBrowserPage::Disabled() { FileBrowser->Hide(); }
 
 // Waits for the end of the frame, so that no files are read for a page that is enabled and left again at once.
-Routine AbstractFileBrowserPage::DelayedEnable() {
+Routine AbstractFileBrowserPage::ListFiles() {
   co_await Wait::EndOfFrame();
-  On(Proxy().WeakEvents.SaveUI.SaveDataToFileEvent,
-     [this](const Ref<Stream>& data, const Ref<ITexture>& preview) { SaveFile(*data, preview); });
-  ErrorPanel->Hide();
-  FileBrowser->Show(*this, Saves());
   OnRetryButtonClick();
 }
 
@@ -52,11 +54,9 @@ void AbstractFileBrowserPage::TakeKeys() {
   IStoragePage::TakeKeys();  // the page has fields of its own only where they cover the browser
 }
 
-// The browser is busy until the list arrives: without the list, saving could overwrite a project without asking. The
-// name can be typed meanwhile.
+// The browser is busy until the list arrives: without the list, saving could overwrite a project without asking.
 void AbstractFileBrowserPage::RefreshFileList() {
-  FileBrowser->ShowBusy("UI_SAVE_PROCESSING");
-  FileBrowser->TakeKeys();
+  FileBrowser->ShowLoading();
   _provider->GetAvailableFiles(WhileAwaited([this](const std::vector<Ref<FileData>>& files) {
     FileBrowser->DisplayFileList(files);
     FileBrowser->HideBusy();

@@ -31,7 +31,7 @@ class AbstractFileBrowserPage : public IStoragePage, public FileBrowserUI::Owner
   void ShowError(const std::string& text) override;
 
  private:
-  Routine DelayedEnable();
+  Routine ListFiles();
   void Open(const Ref<Stream>& data, ProjectPlace place);
   Routine AskToReplace(std::string name);
   void Save();

@@ -71,6 +71,12 @@ void FileBrowserUI::ShowBusy(const std::string& text) {
   _processPanel->SetActive(true);
 }
 
+void FileBrowserUI::ShowLoading() {
+  _processText->SetKey("UI_SAVE_PROCESSING");
+  _processPanel->SetActive(true);
+  TakeKeys();
+}
+
 void FileBrowserUI::HideBusy() { _processPanel->SetActive(false); }
 
 void FileBrowserUI::ShowRenameDialog() {

@@ -43,6 +43,7 @@ class FileBrowserUI : public engine::Component {
   void TakeKeys();
   void ReleaseKeys() { _fileNameInput->SetFocused(false); }
   void ShowBusy(const std::string& text);  // `text` is a localization key
+  void ShowLoading();                      // the name can be typed meanwhile
   void HideBusy();
   bool IsBusy() const { return _processPanel->Active(); }
   void HideRenameDialog();

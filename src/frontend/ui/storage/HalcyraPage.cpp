@@ -82,8 +82,7 @@ void HalcyraPage::Enabled() {
   _userPanel->SetActive(false);
   _invalidProtocolPanel->SetActive(false);
   if (!CheckInternetConnection()) return;
-  FileBrowser->ShowBusy("UI_SAVE_PROCESSING");
-  FileBrowser->TakeKeys();
+  FileBrowser->ShowLoading();
   _halcyraProvider->ValidateProtocol(WhileAwaited([this](bool valid) {
     if (valid) {
       _halcyraProvider->ValidateToken(WhileAwaited([this](bool signedIn) { signedIn ? ShowProjects() : ShowLogin(); }));

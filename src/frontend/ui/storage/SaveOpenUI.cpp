@@ -55,9 +55,10 @@ void SaveOpenUI::TabButtonClick(IStoragePage& clicked) {
   const bool wasOpen = clicked.Object().Active();
   for (const Tab& tab : _tabs) {
     const bool chosen = tab.Page.Get() == &clicked;
-    tab.Page->Object().SetActive(chosen);
+    if (!chosen) tab.Page->Object().SetActive(false);
     tab.Button->SetIsChecked(chosen);
   }
+  clicked.Object().SetActive(true);  // last, since the pages share the file browser
   if (wasOpen && !clicked.IsWorking()) clicked.TakeKeys();
 }
 

@@ -114,6 +114,17 @@ TEST_F(SaveOpenUITest, SavesTheRoomAndOpensItAgain) {
   EXPECT_EQ(_planner.ShownRoom().Walls.size(), walls);
 }
 
+TEST_F(SaveOpenUITest, TakesTheNameAtOnce) {
+  StoreProject("Bath");
+  Click(*_root, "Save");
+  for (const char* letter : {"K", "i", "t"}) _stage.Type(letter);
+  Frames(TimeToSlide);
+  EXPECT_EQ(Field("FileBrowser").Text(), "Kit");
+  Press("UI_SAVE_LOCAL_DEVICE");  // the open tab
+  _stage.Type("Room");
+  EXPECT_EQ(Field("FileBrowser").Text(), "Room");
+}
+
 TEST_F(SaveOpenUITest, AsksBeforeItReplacesOrDeletesAProject) {
   StoreProject("Bath");
   Show(true);

@@ -283,6 +283,18 @@ TEST_F(StoragePagesTest, TheCloudKeepsRenamesOpensAndDeletesAProject) {
   EXPECT_FALSE(Shown("ErrorPanel")) << "it would cover the form";
 }
 
+TEST_F(StoragePagesTest, TheNameCanBeTypedWhileTheCloudIsSlow) {
+  SignIn();
+  Enter("Bath");
+  ASSERT_TRUE(Closes());
+  Slow = true;
+  Show("Save", "Halcyra");
+  _stage.Type("Kitchen");
+  Slow = false;
+  ASSERT_TRUE(Lists(1));
+  EXPECT_EQ(_dialog.Object().Below<engine::TextInput>().front()->Text(), "Kitchen");
+}
+
 TEST_F(StoragePagesTest, TheCloudSaysWhatIsWrong) {
   Newer = true;
   Show("Save", "Halcyra");
