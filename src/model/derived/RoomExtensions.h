@@ -49,8 +49,8 @@ Ref<Wall> TryGetNearestWall(const Room& room, Distance2 position);
 // CenterSelection.cpp for centring, GetSideBeside in MuralRoomObjectMoveResizeBehavior.cpp for turning, and FindWallOf
 // for the elevation that shows the box.
 Ref<Wall> GetWallBehind(const Room& room, const BoxObjectPositionInfo& box);
-// The murals and objects that stand near the wall, and what is plugged into those objects, as a tap is into its basin.
-// They come in the room's order.
+// The murals and objects that stand near the wall, those with their back to a block before it, and what is plugged into
+// these objects, as a tap is into its basin. They come in the room's order.
 std::vector<Ref<ModelObject>> GetBoxesAt(const Room& room, const Wall& wall);
 bool StandsAt(const Room& room, const ModelObject& box, const Wall& wall);
 // Whether the wall's elevation shows the element: an opening or slope that is bound to the wall, or a mural or object

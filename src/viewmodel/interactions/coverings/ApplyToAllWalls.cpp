@@ -6,6 +6,7 @@
 #include "model/derived/Surfaces.h"
 #include "model/elements/ITilingSchema.h"
 #include "model/room/Bindings.h"
+#include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/interactions/InteractionTools.h"
 #include "viewmodel/interactions/editing/SelectionInteractions.h"
@@ -84,6 +85,7 @@ bool CanSpread(const Room& room, const Ref<const Grout>& grout, const Ref<Surfac
 }  // namespace
 
 bool SelectionInteractions::CanApplyToAllWalls(const Framework& planner, const UiState& state) {
+  if (!UHelper::IsCoveringTab(state.LeftPanel.ActiveTab())) return false;  // an element in hand may have no faces yet
   const Room& room = planner.Room();
   const RightPanelStates& panel = state.RightPanel;
   const auto selected = SelectionTypeHelper::TryGetSurfaceRegionFromCurrentSelection(*planner.SelectionManager);
