@@ -4,6 +4,7 @@
 #include "model/settings/Settings.h"
 #include "views/base/View2DBase.h"
 #include "views/base/ZoomOffsetHelper.h"
+#include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/drawing/UiAdapterShape.h"
 #include "views/input/KeyboardShortcuts.h"
 
@@ -11,10 +12,14 @@ namespace tessor {
 
 namespace {
 
-constexpr float MinimumZoomArea = 5;  // mm²; a drag along an axis spans no rectangle
+constexpr float MinimumZoomArea = 5;                        // mm²; a drag along an axis spans no rectangle
+constexpr Distance MinimumZoomFrame = Distance::FromMM(5);  // on the screen; a hand slips by less when it clicks
 constexpr float PinchZoomPerUnit = -1 / 18000.f;
 
-bool IsWorthFraming(const Distance2Rectangle& rectangle) { return rectangle.Area().ToMM() > MinimumZoomArea; }
+bool IsWorthFraming(const Distance2Rectangle& rectangle, float zoom) {
+  return rectangle.Area().ToMM() > MinimumZoomArea &&
+         CoordinateSpaceConverter::WorldToScreen(rectangle.GetMaxExtent(), zoom) >= MinimumZoomFrame;
+}
 
 }  // namespace
 
@@ -43,7 +48,7 @@ void ZoomOffsetBehaviorHelper::OnMouseUp(const ToolMouseEvent& e) {
   if (!Has(e.ChangedButton, MouseButton::Right) || !_rectangleStart) return;
   const Distance2Rectangle rectangle(*_rectangleStart, e.UnsnappedPosition.World2DPosition);
   EndRectangle();
-  if (IsWorthFraming(rectangle)) ZoomOffsetHelper::FrameSelection(_view, rectangle, true);
+  if (IsWorthFraming(rectangle, _view.Zoom())) ZoomOffsetHelper::FrameSelection(_view, rectangle, true);
 }
 
 void ZoomOffsetBehaviorHelper::OnMouseScroll(const ToolMouseEvent& e) {
@@ -104,7 +109,7 @@ void ZoomOffsetBehaviorHelper::ShowRectangle(Distance2 end) {
   const std::vector<Float2> path(corners.begin(), corners.end());
   if (_rectangle) {
     _rectangle->Change()->Path = path;
-  } else if (IsWorthFraming(rectangle)) {
+  } else if (IsWorthFraming(rectangle, _view.Zoom())) {
     const PolygonShape shape(path, {Settings::ZoomToSelectionFillColor}, {Settings::ZoomToSelectionStrokeColor});
     _rectangle = MakeDrawable(shape, ZIndexHint::HighlightedGizmo, {New<ZoomToSelectionPreviewTag>()});
     _drawingLayer->AddItem(_rectangle);

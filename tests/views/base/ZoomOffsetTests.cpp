@@ -124,6 +124,16 @@ TEST_F(ZoomOffsetTest, TheRightButtonDragsARectangleAndFramesIt) {
   EXPECT_TRUE(PixelOf(to).EpsilonEquals({1000, 600}, 0.1f));
 }
 
+TEST_F(ZoomOffsetTest, ARightClickThatSlipsFramesNothing) {
+  const Float2 offset = PlaceAt({0, 0});
+  View.OnMouseDown(Stage.MouseAt({400, 300}, Right));
+  View.OnMouseMove(Stage.MouseAt({404, 303}, Right));
+  EXPECT_TRUE(View.VisibleShapes().empty());
+  View.OnMouseUp(Stage.MouseAt({404, 303}, Right));
+  Settle();
+  EXPECT_EQ(PlaceAt({0, 0}), offset);
+}
+
 TEST_F(ZoomOffsetTest, FramesAllButDecoration) {
   Add({20000, 5000}, {4000, 1000});
   Add({0, 0}, {100000, 100000}, true);
