@@ -196,7 +196,7 @@ TEST(RegionView, HidesWhatIsDraggedAndTilesWhileItMoves) {
   stage.View->HideRegion(inlay);
   stage.View->HideRegion(New<EmptyRegion>());
   stage.Frame();
-  EXPECT_EQ(Describe(stage.View->VisibleShapes()).size(), shown.size() - 1);
+  EXPECT_EQ(Describe(stage.View->VisibleShapes()).size(), shown.size() - 2) << "the inlay and its edge";
   EXPECT_THROW(stage.View->HideRegion(stage.View->Face()->BackgroundRegion), InvalidOperationError);
   stage.View->UnhideRegion(inlay);
   EXPECT_THROW(stage.View->UnhideRegion(inlay), InvalidOperationError);
@@ -208,6 +208,34 @@ TEST(RegionView, HidesWhatIsDraggedAndTilesWhileItMoves) {
   stage.View->SetSimpleDrawingMode(false);
   stage.Frame();
   EXPECT_EQ(Describe(stage.View->VisibleShapes()), shown);
+}
+
+TEST(RegionView, TheEdgesOfAnAreaLieOverTheTiles) {
+  RegionStage stage;
+  stage.ShowFloor();
+  stage.CoverWith(Tiles());
+  stage.Click({500, 500});
+  stage.View->ReplaceBehaviors({});
+  const auto inlay = stage.AddInlay(Area(1000, 1000, 1000, 1000));
+  const auto hasEdgeOnTop = [&] {
+    auto shapes = stage.View->VisibleShapes();
+    std::erase_if(shapes, [](const auto& shape) { return shape->ZIndexHint() < ZIndexHint::Tile; });
+    const auto top = std::ranges::max_element(shapes, {}, &IUiAdapterShape::ZIndex);
+    const auto edge = As<UiAdapterShape<AreaShape>>(*top);
+    return edge && edge->Shape()->Pen.Color == Settings::RegionStrokeColor &&
+           edge->Shape()->GetBoundingRect() == BoundingBoxN<Float2>({1000, 1000}, {2000, 2000});
+  };
+  EXPECT_TRUE(hasEdgeOnTop());
+  stage.Click({1500, 1500});
+  ASSERT_EQ(stage.Selection(), inlay);
+  EXPECT_FALSE(hasEdgeOnTop()) << "the selected area has a frame";
+  stage.Click({500, 500});
+  EXPECT_TRUE(hasEdgeOnTop());
+  for (const bool isMoving : {true, false}) {
+    stage.View->SetSimpleDrawingMode(isMoving);
+    stage.Frame();
+    EXPECT_TRUE(hasEdgeOnTop()) << "the tiles were drawn anew";
+  }
 }
 
 TEST(RegionView, GoesOnToTheWallThatIsSelectedButNotFromTheFloor) {

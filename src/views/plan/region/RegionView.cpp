@@ -47,10 +47,12 @@ RegionView::RegionView(tessor::Framework& framework, IUiAdapter* uiAdapter)
     : View2DBase(framework, uiAdapter),
       _outlineLayer(New<SimpleDrawingLayer2D>("Region view regions")),
       _tilingLayer(New<SimpleDrawingLayer2D>("Region view tiles")),
+      _edgeLayer(New<SimpleDrawingLayer2D>("Region view edges")),
       _liningLayer(New<SimpleDrawingLayer2D>("Region view lining")) {}
 
 Ref<IDrawingLayer2D> RegionView::MakeViewDrawingLayer() {
-  return New<CompositeDrawingLayer2D>(std::vector<Ref<IDrawingLayer2D>>{_outlineLayer, _tilingLayer, _liningLayer});
+  return New<CompositeDrawingLayer2D>(
+      std::vector<Ref<IDrawingLayer2D>>{_outlineLayer, _tilingLayer, _edgeLayer, _liningLayer});
 }
 
 Ref<GridDrawingLayer> RegionView::GetGridDrawingLayer() {
@@ -185,6 +187,7 @@ void RegionView::OnSelectionChanged() {
   if (selectedFace && selectedFace != _face) MoveToPlaneOf(selectedFace);
   for (const auto& region : {previous, _selectedRegion})
     if (_outlines.contains(region)) DrawOutline(region);
+  DrawEdges();
   ToolManager().RefreshHighlight();
 }
 
@@ -253,6 +256,19 @@ void RegionView::DrawTiling() {
       _tilingLayer->AddItems(TilingDrawer::DrawJoints(*tiled, JointColor, ZIndexHint::Tile));
     }
   }
+  DrawEdges();
+}
+
+// Draws the edges of the areas once more, over the tiles, whose joints would hide them. Of drawables of one kind, the
+// newer lies on top, so this follows each drawing of the tiles. The selected area has a frame instead.
+void RegionView::DrawEdges() {
+  _edgeLayer->Clear();
+  if (_tilingLayer->Items().empty()) return;
+  for (const Ref<ConstructionFace>& face : _surface)
+    for (const Ref<SurfaceRegion>& area : face->Regions())
+      if (area != _selectedRegion && _outlines.contains(area))
+        _edgeLayer->AddItem(MakeDrawable(
+            AreaShape(AsSeen(area)->FinalArea, {Colors::Empty}, {Settings::RegionStrokeColor}), ZIndexHint::Tile));
 }
 
 void RegionView::DrawLining() {

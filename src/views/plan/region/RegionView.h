@@ -82,9 +82,10 @@ class RegionView : public View2DBase, public IShownWall {
   void DrawRegions();
   void DrawOutline(const Ref<SurfaceRegion>& region);
   void DrawTiling();
+  void DrawEdges();
   void DrawLining();
 
-  const Ref<SimpleDrawingLayer2D> _outlineLayer, _tilingLayer, _liningLayer;
+  const Ref<SimpleDrawingLayer2D> _outlineLayer, _tilingLayer, _edgeLayer, _liningLayer;
   std::unordered_map<Ref<SurfaceRegion>, Ref<IUiAdapterShape>> _outlines;
   std::vector<Ref<SurfaceRegion>> _hiddenRegions;
   Ref<SurfaceRegion> _selectedRegion;
