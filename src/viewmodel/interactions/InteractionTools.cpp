@@ -82,10 +82,10 @@ Camera& CameraOf(const UiCommandContext& context, const char* otherwise) {
   throw InvalidOperationError(otherwise);
 }
 
-bool IsInView(const UiCommandContext& context, const ModelObject& element) {
+bool IsInView(const UiCommandContext& context, const Ref<ModelObject>& element) {
+  if (const auto view = context.CurrentView3D()) return !view->IsCurrentlyHidden(element);
   const auto shown = UHelper::GetShownWall(context);
-  return !shown || dynamic_cast<const Wall*>(&element) ||
-         RoomExtensions::IsInElevationOf(*shown, element, context.Framework.Room());
+  return !shown || As<Wall>(element) || RoomExtensions::IsInElevationOf(*shown, *element, context.Framework.Room());
 }
 
 Ref<ConstructionFace> TryGetFaceOf(const Room& room, const SurfaceRegion& region) {

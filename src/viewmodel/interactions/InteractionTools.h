@@ -38,11 +38,12 @@ bool SelectOneOf(UiCommandContext& context, const std::vector<Ref<T>>& all, Fall
 }
 
 // False for what doesn't stand at the shown wall, if only one is shown: also for what stands in the middle of the room.
-// True for all walls, since selecting one shows it.
-bool IsInView(const UiCommandContext& context, const ModelObject& element);
+// True for all walls then, since selecting one shows it. In 3D, false for what is hidden because it stands before the
+// room.
+bool IsInView(const UiCommandContext& context, const Ref<ModelObject>& element);
 template <class T>
 std::vector<Ref<T>> ThoseInView(const UiCommandContext& context, std::vector<Ref<T>> elements) {
-  std::erase_if(elements, [&](const Ref<T>& element) { return !IsInView(context, *element); });
+  std::erase_if(elements, [&](const Ref<T>& element) { return !IsInView(context, element); });
   return elements;
 }
 

@@ -50,7 +50,7 @@ void SetToolOfNewView(UiCommandContext& context) {
 void DeselectWhatStandsAtNoWall(const UiCommandContext& context) {
   ISelectionManager& selectionManager = *context.Framework.SelectionManager;
   const auto selection = selectionManager.Selection();
-  if (selection && !As<SurfaceRegion>(selection) && !IsInView(context, *selection)) selectionManager.QueueForDeselect();
+  if (selection && !As<SurfaceRegion>(selection) && !IsInView(context, selection)) selectionManager.QueueForDeselect();
 }
 
 }  // namespace
