@@ -36,6 +36,7 @@ void Camera::SetFieldOfView(Angle value) {
 }
 
 void Camera::SetLocation(const Float3& value) {
+  _preset = nullptr;
   _viewpoint.Location = value;
   if (value.Z < LowestEye()) _viewpoint.Location.Z = LowestEye();
   UpdateView();
@@ -43,12 +44,14 @@ void Camera::SetLocation(const Float3& value) {
 }
 
 void Camera::SetPan(Angle value) {
+  _preset = nullptr;
   _viewpoint.Pan = value;
   UpdateView();
   OnPanChanged.Send(value);
 }
 
 void Camera::SetTilt(Angle value) {
+  _preset = nullptr;
   _viewpoint.Tilt = value;
   UpdateView();
   OnTiltChanged.Send(value);
@@ -59,6 +62,24 @@ void Camera::AssignFrom(const Viewpoint& other) {
   SetLocation(other.Location);
   SetPan(other.Pan);
   SetTilt(other.Tilt);
+}
+
+void Camera::AssignFrom(const Camera& other) {
+  AssignFrom(Viewpoint(other._viewpoint));
+  _preset = other._preset;
+}
+
+void Camera::GoTo(Preset preset, const Room& room) {
+  AssignFrom(preset(room));
+  _preset = preset;
+}
+
+void Camera::FollowRoom(const Room& room) {
+  const Preset preset = _preset;
+  if (!preset || preset(room).Location == Location()) return;
+  SetLocation(preset(room).Location);  // a preset has the same angles in every room
+  _preset = preset;
+  UpdateFinished();
 }
 
 void Camera::SetNearClipPlane(float value) {

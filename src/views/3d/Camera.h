@@ -7,6 +7,8 @@
 
 namespace tessor {
 
+struct Room;
+
 // Where a camera stands and looks.
 struct Viewpoint {
   Angle FieldOfView;  // vertical
@@ -14,6 +16,9 @@ struct Viewpoint {
   Angle Tilt;         // positive: down
   Angle Pan;          // 0: along -y, 90°: along x
 };
+
+// A viewpoint that depends on where the room is and how large.
+using Preset = Viewpoint (*)(const Room&);
 
 // The camera of the 3D view. It is never nearer to the floor than the settings allow.
 class Camera {
@@ -34,7 +39,10 @@ class Camera {
   Angle Tilt() const { return _viewpoint.Tilt; }
   void SetTilt(Angle value);
   void AssignFrom(const Viewpoint& other);
-  void AssignFrom(const Camera& other) { AssignFrom(Viewpoint(other._viewpoint)); }
+  void AssignFrom(const Camera& other);
+  // Goes to a preset. As long as nobody moves the camera, `FollowRoom` then takes it to where the preset is by now.
+  void GoTo(Preset preset, const Room& room);
+  void FollowRoom(const Room& room);
 
   void ScreenSizeChanged(Float2 newSize);  // pixels
 
@@ -59,6 +67,7 @@ class Camera {
   void UpdateProjection();
 
   Viewpoint _viewpoint;
+  Preset _preset = nullptr;  // at which the camera stands; null once it was moved
   float _nearClipPlane, _farClipPlane;
   Float2 _pixelSize;
 };

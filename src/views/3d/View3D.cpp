@@ -21,7 +21,7 @@ View3D::View3D(tessor::Framework& framework, IUiAdapter* uiAdapter)
       _toolManager(*this),
       _room(New<View3DDrawingLayer>(*this, SharedResourcesProvider())),
       _layers("3d view all layers") {
-  Camera->AssignFrom(ViewpointHelper::GetTopViewpoint(framework.Room()));
+  Camera->GoTo(ViewpointHelper::GetTopViewpoint, framework.Room());
   _layers.SetChildNode(BaseLayer, _room);
 }
 

@@ -3,9 +3,11 @@
 #include <algorithm>
 
 #include "math/primitives/Distance2Rectangle.h"
+#include "math/primitives/Intersect.h"
 #include "model/derived/RoomExtensions.h"
 #include "model/room/Room.h"
 #include "model/settings/Settings.h"
+#include "views/3d/Picking.h"
 
 namespace tessor::ViewpointHelper {
 namespace {
@@ -34,5 +36,16 @@ Viewpoint GetRightViewPoint(const Room& room) { return LookFrom(room, {1, 0}, -9
 Viewpoint GetBackViewPoint(const Room& room) { return LookFrom(room, {0, -1}, 180); }
 Viewpoint GetFrontViewPoint(const Room& room) { return LookFrom(room, {0, 1}, 0); }
 Viewpoint GetCenterViewPoint(const Room& room) { return LookFrom(room, {0, 0}, 0); }
+
+// Looks along a grid of lines. That its corners are out of sight wouldn't tell, as close above the floor none is seen.
+bool Sees(const Camera& camera, const Room& room) {
+  const Distance2Rectangle walls = RoomExtensions::GetTopViewWallBounds(room);
+  const BoundingBoxN<Float3> box(Float3(walls.Minimum.ToMM(), 0), Float3(walls.Maximum.ToMM(), room.WallHeight.ToMM()));
+  constexpr int Steps = 32;
+  for (int x = 0; x <= Steps; x++)
+    for (int y = 0; y <= Steps; y++)
+      if (Intersect::s(PickHelper::CalculatePickRay({float(x), float(y)}, Float2(Steps), camera), box)) return true;
+  return false;
+}
 
 }  // namespace tessor::ViewpointHelper

@@ -15,5 +15,8 @@ Viewpoint GetBackViewPoint(const Room& room);
 Viewpoint GetFrontViewPoint(const Room& room);
 Viewpoint GetCenterViewPoint(const Room& room);
 
+// Whether the camera is in the room, or has something of it in its picture.
+bool Sees(const Camera& camera, const Room& room);
+
 }  // namespace ViewpointHelper
 }  // namespace tessor

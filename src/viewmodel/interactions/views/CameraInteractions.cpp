@@ -78,7 +78,7 @@ void BottomStripInteractions::TakeScreenshot(UiCommandContext& context) {
 
 void CameraInteractions::MoveTo(UiCommandContext& context, Preset preset) {
   Camera& camera = CameraOf(context);
-  camera.AssignFrom(preset(context.Framework.Room()));
+  camera.GoTo(preset, context.Framework.Room());
   context.UiState.ViewpointChanged();
   camera.UpdateFinished();
 }

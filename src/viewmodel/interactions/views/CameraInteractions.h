@@ -30,7 +30,6 @@ using UCreate3DViewScreenshot = Interaction<BottomStripInteractions::TakeScreens
 // Interactions that move the camera of the 3D view.
 namespace CameraInteractions {
 
-using Preset = Viewpoint (*)(const Room&);
 void MoveTo(UiCommandContext& context, Preset preset);
 template <Preset Where>
 void Show(UiCommandContext& context) {

@@ -32,6 +32,7 @@ void CameraMoveBehavior::MeasureRoom() {
   _floorContour = FloorExtensions::GetInnerFloorPolygon(room);
   if (_floorContour.empty()) _floorContour = Distance2::ToNativeArray(bounds.GetPolygon());
   _limits = {RoomCenter(), 2 * bounds.GetMaxExtent().ToMM()};
+  View().Camera->FollowRoom(room);
 }
 
 Float3 CameraMoveBehavior::RoomCenter() const { return RoomExtensions::GetTopViewRoomCenter(Context().Room()).ToMM(); }
@@ -83,7 +84,7 @@ void CameraMoveBehavior::OnMouseMove(const ToolMouseEvent& e) {
   const bool isForTool = isLeft || !isRight;  // a tool leaves the right button to the camera
   if (Context().IsOneFingerOffsetLocked && isForTool) return;
   const Float2 delta = e.PixelPosition() - std::exchange(_previousPosition, e.PixelPosition());
-  if (!_isDown) return;
+  if (!_isDown || e.IsClick) return;
 
   if (isLeft && isRight) {
     Approach(-delta.Y * Settings::MouseOrbitNavigationSpeed3D * 50);
