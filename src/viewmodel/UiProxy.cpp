@@ -18,7 +18,7 @@
 #include "views/3d/View3D.h"
 #include "views/animations/Animator.h"
 #include "views/base/View2DBase.h"
-#include "views/base/ViewManipulatorExtensions.h"
+#include "views/base/ZoomOffsetHelper.h"
 #include "views/input/IUiAdapter.h"
 
 namespace tessor {
@@ -26,13 +26,6 @@ namespace tessor {
 namespace {
 
 constexpr std::size_t KeptEvents = 1000;
-
-// Pans the view so that the point at the centre of its current work area lies at the centre of `workArea`.
-void KeepInMiddle(View2DBase& view, const BoundingBoxN<Float2>& workArea) {
-  if (view.WorkArea() == workArea || !(view.WorkArea().Size() > 0)) return;
-  const auto placeAt = [&](Float2 pixel) { return ViewManipulatorExtensions::PixelToWorld(view, pixel); };
-  view.SetViewOffset(view.ViewOffset() + placeAt(view.WorkArea().GetCenter()) - placeAt(workArea.GetCenter()));
-}
 
 }  // namespace
 
@@ -68,8 +61,9 @@ void UiProxy::UpdateViewSize(Float2 size, const BoundingBoxN<Float2>& workArea, 
   if (isResized) {
     OrvLogger::Trace("View size changed: " + size.ToString());
     _viewPixelSize = size;
+    _state.KeepOverview();
     if (_currentView) _currentView->SetPixelSize(size);
-    if (const auto view = CurrentView2D()) KeepInMiddle(*view, workArea);
+    if (const auto view = CurrentView2D()) ZoomOffsetHelper::KeepInMiddle(*view, view->WorkArea(), workArea);
   }
   if (workArea != _workArea) {
     OrvLogger::Trace("Work area size changed: " + workArea.GetDimensions().ToString());

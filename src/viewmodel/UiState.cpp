@@ -1,9 +1,12 @@
 #include "viewmodel/UiState.h"
 
+#include "model/elements/FloorAndCeiling.h"
 #include "model/elements/Wall.h"
+#include "model/room/Room.h"
 #include "viewmodel/DialogParameters.h"
 #include "viewmodel/UiProxy.h"
 #include "views/3d/View3D.h"
+#include "views/3d/ViewpointHelper.h"
 #include "views/base/ShownWall.h"
 #include "views/base/ZoomOffsetHelper.h"
 #include "views/plan/region/RegionView.h"
@@ -38,8 +41,8 @@ IUiAdapter& UiState::UiAdapter() const { return _owner.GetUiAdapter(); }
 void UiState::SetView(ViewType viewType, Ref<View2DBase> view, bool copyViewDataFromCurrent) {
   RememberViewData();
   std::optional<ViewData> data;
-  if (copyViewDataFromCurrent && ActiveView())
-    data = DataOf(*ActiveView());
+  if (copyViewDataFromCurrent && ActiveView2D())
+    data = DataOf(*ActiveView2D());
   else if (const auto remembered = _viewData.find(KeyOfData(viewType)); remembered != _viewData.end())
     data = remembered->second;
   _owner.SetView(view);
@@ -64,11 +67,19 @@ void UiState::SetViewAndTryFrameAll(ViewType viewType, Ref<View2DBase> view, boo
 void UiState::SetView3D(Ref<View3D> view) {
   RememberViewData();
   ActiveViewType = ViewType::View3D;
-  if (const auto remembered = _viewData.find(ViewType::View3D); remembered != _viewData.end())
-    AssignData(remembered->second, *view);
+  const Room& room = view->Framework.Room();
+  if (_lastCamera.Floor.lock() == room.Floor && ViewpointHelper::Sees(*_lastCamera.Camera, room)) {
+    view->Camera->AssignFrom(*_lastCamera.Camera);
+    view->Camera->FollowRoom(room);
+  }
+  _lastCamera = {view->Camera, room.Floor};
   _owner.SetView3D(view);
   Events.TopStrip.ViewChangedEvent.Send(ViewType::View3D);
   Events.Misc.Show3DUi.Send();
+}
+
+void UiState::KeepOverview() {
+  if (const auto view = ActiveView2D()) view->KeepOverview();
 }
 
 void UiState::SetNavigationView(Ref<View2DBase> view, float additionalFrameScale) {
@@ -88,24 +99,21 @@ void UiState::DestroyAdditionalView(const Ref<View2DBase>& additionalView) {
 
 // A view that is left before its first frame, on the way to another one, was never seen.
 void UiState::RememberViewData() {
-  if (ActiveViewType == ViewType::None) return;
   const auto view = ActiveView2D();
-  if (!view || !view->IsToBeFramed()) _viewData[KeyOfData(ActiveViewType)] = DataOf(*ActiveView());
-  if (view) _snappingStates = view->ToolManager().SnappingStates;
+  if (!view) return;
+  if (!view->IsToBeFramed()) _viewData[KeyOfData(ActiveViewType)] = DataOf(*view);
+  _snappingStates = view->ToolManager().SnappingStates;
 }
 
-UiState::ViewData UiState::DataOf(const IView& view) {
-  if (const auto* view3D = dynamic_cast<const View3D*>(&view)) return {.Camera = view3D->Camera};
-  const auto& view2D = dynamic_cast<const View2DBase&>(view);
-  return {.ScaleOffset = ZoomOffsetHelper::GetAnimatableScaleOffset(view2D), .Subject = SubjectOf(view)};
+UiState::ViewData UiState::DataOf(const View2DBase& view) {
+  return {ZoomOffsetHelper::GetAnimatableScaleOffset(view), view.WorkArea(), view.GetOverview(), SubjectOf(view)};
 }
 
-void UiState::AssignData(const ViewData& data, IView& view) {
-  if (auto* view3D = dynamic_cast<View3D*>(&view)) {
-    view3D->Camera->AssignFrom(*data.Camera);
-    return;
-  }
-  dynamic_cast<View2DBase&>(view).SetAnimatableScaleOffset(data.ScaleOffset);
+// The room and the window may have changed since.
+void UiState::AssignData(const ViewData& data, View2DBase& view) {
+  view.SetAnimatableScaleOffset(data.ScaleOffset);
+  ZoomOffsetHelper::KeepInMiddle(view, data.WorkArea, view.WorkArea());
+  view.KeepOverview(data.Overview);
 }
 
 bool UiState::WasSeen(ViewType viewType, const IView& view) const {

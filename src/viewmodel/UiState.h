@@ -11,6 +11,7 @@
 #include "viewmodel/SavedProject.h"
 #include "viewmodel/TypedOpening.h"
 #include "viewmodel/TypedSizes.h"
+#include "views/base/ZoomOffsetHelper.h"
 #include "views/drawing/IZoomChangeNotifier.h"
 #include "views/input/Keys.h"
 
@@ -89,7 +90,10 @@ class UiState : public PlannerServices {
   // Like SetView, but zooms to fit unless `copyViewData` is set or the last view of this type showed the same wall or
   // face.
   void SetViewAndTryFrameAll(ViewType viewType, Ref<View2DBase> view, bool copyViewData);
+  // Shows `view` from where the room was last looked at in 3D, unless nothing of it could be seen from there.
   void SetView3D(Ref<View3D> view);
+  // Call this before the room or the window changes: see `View2DBase::KeepOverview`.
+  void KeepOverview();
   // A larger `additionalFrameScale` leaves more space around the room.
   void SetNavigationView(Ref<View2DBase> view, float additionalFrameScale);
   // Sets the off-screen view, which is only rendered into pictures.
@@ -107,18 +111,24 @@ class UiState : public PlannerServices {
 
  private:
   struct ViewData {
-    AnimatableScaleOffset ScaleOffset = {};         // of a 2D view
-    Ref<tessor::Camera> Camera = {};                // of a 3D view
-    std::weak_ptr<const ModelObject> Subject = {};  // the wall or face that was shown
+    AnimatableScaleOffset ScaleOffset;
+    BoundingBoxN<Float2> WorkArea;
+    tessor::Overview Overview;
+    std::weak_ptr<const ModelObject> Subject;  // the wall or face that was shown
+  };
+  struct LastCamera {
+    Ref<tessor::Camera> Camera;
+    std::weak_ptr<const ModelObject> Floor;  // of the room that it looked at
   };
 
   void RememberViewData();
   bool WasSeen(ViewType viewType, const IView& view) const;
-  static ViewData DataOf(const IView& view);
-  static void AssignData(const ViewData& data, IView& view);
+  static ViewData DataOf(const View2DBase& view);
+  static void AssignData(const ViewData& data, View2DBase& view);
 
   UiProxy& _owner;
-  std::map<ViewType, ViewData> _viewData;
+  std::map<ViewType, ViewData> _viewData;  // of the 2D views
+  LastCamera _lastCamera;
   std::map<std::string, bool> _snappingStates;  // the snapping switches by name, carried from one 2D view to the next
 };
 

@@ -1,6 +1,7 @@
 #include "views/base/View2DBase.h"
 
 #include <algorithm>
+#include <cmath>
 #include <typeindex>
 #include <unordered_set>
 #include <utility>
@@ -11,6 +12,7 @@
 #include "views/animations/Animator.h"
 #include "views/base/EntityHighlightBehaviorBase.h"
 #include "views/base/Events.h"
+#include "views/base/ShapeBoundsCalculator.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/drawing/GridDrawingLayer.h"
 #include "views/drawing/ViewZoomOffsetHelper.h"
@@ -114,8 +116,37 @@ void View2DBase::SortHitTestResult(std::vector<HitTestResult2D>& results) const 
   std::ranges::stable_sort(results, HitTestResultZIndexComparer);
 }
 
+Overview View2DBase::GetOverview() const {
+  if (_overviewBefore) return *_overviewBefore;  // what is drawn may be out of date
+  ShapeBoundsCalculator bounds;
+  for (const auto& shape : ViewDrawingLayer()->Items())
+    if (shape->ZIndexHint() != ZIndexHint::Dimension) shape->Visit(bounds);
+  const BoundingBoxN<Float2> room = bounds.BoundBox();
+  if (!std::isfinite(room.GetMaxExtent())) return {Framework.Room().Walls.empty(), 0};
+
+  const auto [zoom, offset] = ZoomOffsetHelper::GetAnimatableScaleOffset(*this);
+  const Distance2 corner = CoordinateSpaceConverter::PixelOffsetToWorldOffset(offset, zoom);
+  const auto isSeen = [&, zoom = zoom](Float2 place) {
+    return WorkArea().Contains(CoordinateSpaceConverter::WorldMmToPixel(place, zoom, corner));
+  };
+  return {isSeen(room.Minimum) && isSeen(room.Maximum), room.GetMaxExtent()};
+}
+
+bool View2DBase::HasLost(const Overview& before) const {
+  constexpr float MuchSmaller = 0.75f;
+  const Overview now = GetOverview();
+  return before.IsComplete && now.RoomSize > 0 && (!now.IsComplete || now.RoomSize < MuchSmaller * before.RoomSize);
+}
+
 void View2DBase::OnTick() {
   ViewBase::OnTick();
+  const auto before = std::exchange(_overviewBefore, std::nullopt);
+  if (before && !_framing && HasLost(*before)) {
+    ZoomOffsetHelper::StopAnimation(*this);
+    FrameNow(false, ZoomOffsetHelper::FrameScale);
+    OnTick();         // dimension lines keep their size on the screen, and so need another place in the room,
+    FrameAll(false);  // which can be out of sight
+  }
   const auto framing = std::exchange(_framing, std::nullopt);
   if (!framing) return;
   FrameNow(framing->Animate, framing->AdditionalScale);

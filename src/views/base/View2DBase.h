@@ -54,6 +54,12 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
     _framing = {animate, additionalScale};
   }
   bool IsToBeFramed() const { return _framing.has_value(); }  // whether `FrameAll` waits for the next tick
+  Overview GetOverview() const;
+  // Call this before the room, the window or the view changes. Whoever sees all of the room by then still sees all of
+  // it after the next tick: the view is framed if a part is out of sight or the room is much smaller now. Else it stays
+  // where it is, as it does for whoever has zoomed in.
+  void KeepOverview() { KeepOverview(GetOverview()); }
+  void KeepOverview(const Overview& before) { _overviewBefore = before; }
 
   bool ShowGrid() const { return _layers.GetChildNode(GridLayer) != nullptr; }
   void SetShowGrid(bool value);
@@ -105,8 +111,6 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   virtual void SortHitTestResult(std::vector<HitTestResult2D>& results) const;
   virtual void FrameNow(bool animate, float additionalScale);  // carries out FrameAll
   void SetDimensionDrawingLayer(const Ref<IDrawingLayer2D>& layer) { _layers.SetChildNode(DimensionLayer, layer); }
-
-  // Not used by the planner:
   Ref<IDrawingLayer2D> ViewDrawingLayer() const { return _layers.GetChildNode(BaseLayer); }
 
  private:
@@ -117,6 +121,7 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   virtual Ref<EntityHighlightBehaviorBase> GetHighlightBehavior() = 0;
   void ChangeBehaviors(const Tools& tools);
   void HandOutChanges(const ChangeTracker<IUiAdapterShape>::UpdateInfo& changes);
+  bool HasLost(const Overview& before) const;
   ViewZoomOffsetHelper ToPixels() const;
 
   WeakEventHandle _handle;
@@ -135,8 +140,9 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
     bool Animate;
     float AdditionalScale;
   };
-  std::optional<Framing> _framing;  // set by `FrameAll` until the next tick
-  bool _isMoved = false;            // zoom, offset or size changed since the last frame: all drawables need new pixels
+  std::optional<Framing> _framing;          // set by `FrameAll` until the next tick
+  std::optional<Overview> _overviewBefore;  // set by `KeepOverview` until the next tick
+  bool _isMoved = false;  // zoom, offset or size changed since the last frame: all drawables need new pixels
   std::int64_t _renderIteration = 0;
 };
 

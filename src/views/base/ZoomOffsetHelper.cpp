@@ -8,6 +8,7 @@
 #include "views/animations/Animator.h"
 #include "views/base/ShapeBoundsCalculator.h"
 #include "views/base/View2DBase.h"
+#include "views/base/ViewManipulatorExtensions.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/input/InputEvents.h"
 
@@ -112,6 +113,13 @@ void ZoomOffsetHelper::FrameAll(View2DBase& view, bool animate, float additional
     FrameSelection(view, {Distance2::Zero, {Settings::DefaultZoom, Settings::DefaultZoom * (size.Y / size.X)}},
                    animate);
   }
+}
+
+void ZoomOffsetHelper::KeepInMiddle(View2DBase& view, const BoundingBoxN<Float2>& before,
+                                    const BoundingBoxN<Float2>& after) {
+  if (before == after || !(before.Size() > 0)) return;
+  const auto placeAt = [&](Float2 pixel) { return ViewManipulatorExtensions::PixelToWorld(view, pixel); };
+  view.SetViewOffset(view.ViewOffset() + placeAt(before.GetCenter()) - placeAt(after.GetCenter()));
 }
 
 void ZoomOffsetHelper::StopAnimation(View2DBase& view) {

@@ -7,6 +7,12 @@ class View2DBase;
 struct AnimatableScaleOffset;
 struct PointEventPosition;
 
+// How much one sees of what a view draws of the room. Dimension lines and handles don't count.
+struct Overview {
+  bool IsComplete = false;  // whether no part of the room is outside the work area
+  float RoomSize = 0;       // the longer side of what is drawn, in mm; 0 for an empty room
+};
+
 // Pans and zooms 2D views. A zoom step starts from the target of a running animation, so that quick steps add up.
 namespace ZoomOffsetHelper {
 
@@ -37,6 +43,9 @@ void Pinch(View2DBase& view, const PointEventPosition& about, float pinchDelta);
 void FrameSelection(View2DBase& view, const Distance2Rectangle& frame, bool animate);
 // Zooms to fit all the view's drawables, with their bounds enlarged by `additionalScale` about their centre.
 void FrameAll(View2DBase& view, bool animate, float additionalScale);
+
+// Pans the view so that what is in the middle of `before` comes to the middle of `after`. Both are in pixels.
+void KeepInMiddle(View2DBase& view, const BoundingBoxN<Float2>& before, const BoundingBoxN<Float2>& after);
 
 // Stops a running zoom animation, leaving the view where it is now.
 void StopAnimation(View2DBase& view);

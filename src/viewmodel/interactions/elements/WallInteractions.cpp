@@ -113,6 +113,7 @@ void WallInteractions::SetLength(UiCommandContext& context, Distance length) {
   EnteredSizes entered;
   entered.NoteCorrection(context.Framework.Room(), wall, length);
   const bool isOrthogonal = HasRightAngles(context);
+  context.UiState.KeepOverview();
   if (!CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(wall, context.Framework, length, isOrthogonal))
     RefuseLength(context, CommandBuildHelper::ExplainRefusal(wall, context.Framework, length, isOrthogonal));
   else
@@ -136,6 +137,7 @@ void WallInteractions::SetThickness(UiCommandContext& context, Distance thicknes
 }
 
 void WallInteractions::SetHeight(UiCommandContext& context, Distance height) {
+  context.UiState.KeepOverview();
   Commit(context, New<SetWallHeightCommand>(UHelper::FinishRoom(context), height));
 }
 
