@@ -71,7 +71,7 @@ class UpdatesManager : public IUpdatesManager {
   ICollectionUpdates<tessor::Wall>& Wall() override { return Listener<tessor::Wall>(); }
   ICollectionUpdates<tessor::RoofBevel>& RoofBevel() override { return Listener<tessor::RoofBevel>(); }
   ICollectionUpdates<tessor::Mural>& Mural() override { return Listener<tessor::Mural>(); }
-  ICollectionUpdates<tessor::ConstructionFace>& ConstructionFace() override {
+  CollectionUpdatesListener<tessor::ConstructionFace>& ConstructionFace() override {
     return Listener<tessor::ConstructionFace>();
   }
   ICollectionUpdates<tessor::Aperture>& Aperture() override { return Listener<tessor::Aperture>(); }

@@ -64,11 +64,13 @@ void UndoRedoHelper::ProcessUndoRedoKeyboardEvent(UiCommandContext& context, con
 
 void InputInteractions::PressKey(UiCommandContext& context, const KeyboardEvent& e) {
   context.UiState.HeldModifiers = e.Modifier;
+  const Ref<IView> view = context.CurrentView();
   if (!IsInMidDrag(context)) {
     UndoRedoHelper::ProcessUndoRedoKeyboardEvent(context, e);
     ProcessCopyPasteKeyboardEvent(context, e);
     if (KeyboardShortcuts::DeleteSelection.Matches(e)) return SelectionInteractions::Delete(context);
   }
+  if (context.CurrentView() != view) return;  // undo has opened another one, to show what it changed
   // The view gets the key first and may end its own tool on Escape; Cancel then ends whatever tool is still active.
   Send<&IInputEventsListener::OnKeyDown>(context, e);
   if (KeyboardShortcuts::Cancel.Matches(e)) Cancel(context);
