@@ -1,8 +1,10 @@
 #include "views/wallfloor/EntityHighlightBehavior.h"
 
+#include "model/elements/SurfaceRegion.h"
 #include "model/project/ISelectionManager.h"
 #include "model/settings/Settings.h"
 #include "views/base/Events.h"
+#include "views/drawing/FindShape.h"
 #include "views/input/InputEvents.h"
 #include "views/wallfloor/PointedItem.h"
 
@@ -68,7 +70,11 @@ void EntityHighlightBehavior::HighlightHover() {
   // `HighlightSelection` has already given a selected element its `SelectedHoverColor`.
   if (highlight->SelectedHoverColor && item == Context().SelectionManager().Selection()) return;
   const auto shape = Highlight(*highlight, *item, highlight->HoverColor);
-  if (shape && highlight->HoverStrokeColor) _highlights.SetStrokeColor(shape, *highlight->HoverStrokeColor);
+  if (!shape || !highlight->HoverStrokeColor) return;
+  _highlights.SetStrokeColor(shape, *highlight->HoverStrokeColor);
+  using namespace IUIAdapterShapeExtensions;
+  for (const auto& edge : FindShapesWithTag<AreaShape, SecondaryItemTag<SurfaceRegion>>(View().VisibleShapes(), *item))
+    _highlights.SetStrokeColor(edge, *highlight->HoverStrokeColor);
 }
 
 Ref<IUiAdapterShape> EntityHighlightBehavior::Highlight(const ElementHighlight& highlight, const IPickableItem& item,

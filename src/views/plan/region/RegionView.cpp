@@ -267,8 +267,9 @@ void RegionView::DrawEdges() {
   for (const Ref<ConstructionFace>& face : _surface)
     for (const Ref<SurfaceRegion>& area : face->Regions())
       if (area != _selectedRegion && _outlines.contains(area))
-        _edgeLayer->AddItem(MakeDrawable(
-            AreaShape(AsSeen(area)->FinalArea, {Colors::Empty}, {Settings::RegionStrokeColor}), ZIndexHint::Tile));
+        _edgeLayer->AddItem(
+            MakeDrawable(AreaShape(AsSeen(area)->FinalArea, {Colors::Empty}, {Settings::RegionStrokeColor}),
+                         ZIndexHint::Tile, {New<SecondaryItemTag<SurfaceRegion>>(area)}));
 }
 
 void RegionView::DrawLining() {
