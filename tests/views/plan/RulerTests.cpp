@@ -1,11 +1,16 @@
 #include <gtest/gtest.h>
 
+#include "commands/core/ElementFactories.h"
 #include "math/vectors/Float2Extensions.h"
 #include "model/derived/RoofedRooms.h"
+#include "model/elements/ConstructionFace.h"
+#include "model/elements/FloorAndCeiling.h"
 #include "model/elements/Mural.h"
 #include "model/elements/RoomObject.h"
 #include "model/project/ISelectionManager.h"
 #include "model/settings/Settings.h"
+#include "model/tiling/Tilings.h"
+#include "views/base/Events.h"
 #include "views/drawing/UiAdapterShape.h"
 #include "views/plan/DescribeShapes.h"
 #include "views/plan/PlanStage.h"
@@ -130,6 +135,19 @@ TEST(Ruler, MeasuresToAWallBesideACornerThatJutsIn) {
   EXPECT_EQ(stage.ShownLengths(), Texts{"250"});
   stage.Drag({5, 2995}, {1205, 2995});
   EXPECT_EQ(stage.ShownLengths(), Texts{"120"}) << "to the joint of two walls in line";
+}
+
+TEST(Ruler, MeasuresFromCornerToCornerThoughJointsCrossBesideThem) {
+  for (const float joint : {10, 27, 40}) {
+    RulerStage<FloorView> stage(2400);
+    const TiledRegionFactory tiles(MakeSchema(300, 300), Distance2::FromMM(150 + joint, 150 + joint));
+    stage.Room().Floor->Face->AddRegion(tiles.MakeRegion(Area(0, 0, 2400, 3000), {}));
+    stage.Redraw();
+    stage.View->ToolManager().EventBus.PushEvent(DrawTilesInFloorOrWallView(true));
+    ToolExtensions::EnableAllSnappings(stage.View->ToolManager());
+    stage.Drag({20, 20}, {2380, 20});
+    EXPECT_EQ(stage.ShownLengths(), Texts{"240"}) << joint;
+  }
 }
 
 TEST(Ruler, HidesTheDimensionsOfTheSelectionUntilItIsPutAway) {

@@ -29,11 +29,18 @@ std::vector<LineSegment> WithoutMitres(std::vector<LineSegment> sides, const Wal
   return sides;
 }
 
-// The edges of all elements of the room, and of the tiles.
+// The edges of all elements of the room, and of the tiles. Those of elements count twice at their ends, as a short
+// piece more. Otherwise the joints beside a corner would pull the ruler away from it.
 std::vector<LineSegment> GetDrawnEdges(const View2DBase& view) {
   std::vector<LineSegment> edges;
   const auto add = [&](const std::vector<LineSegment>& sides) {
-    edges.insert(edges.end(), sides.begin(), sides.end());
+    for (const LineSegment& side : sides) {
+      edges.push_back(side);
+      if (side.Length() < 1) continue;
+      const Float2 piece = (side.End - side.Start).Normalize();
+      edges.emplace_back(side.Start, side.Start + piece);
+      edges.emplace_back(side.End - piece, side.End);
+    }
   };
   for (const Ref<IUiAdapterShape>& drawable : view.VisibleShapes()) {
     const IShape* shape = drawable->Shape();
