@@ -393,6 +393,35 @@ TEST_F(PanelCommandTest, TheAreasOpenAlsoWhenAWallIsSelected) {
   }
 }
 
+// Its other end is open. Measured lengths are corrected in any order.
+TEST_F(PanelCommandTest, ATypedLengthMovesTheOpenStartOfAnOutline) {
+  const EquippedRoom furniture(0);
+  Show(furniture.Room);
+  Select(furniture.Room->Walls[3]);
+  Actions.Misc.OnDeleteButtonClick();
+  Frame();
+  const Float2 door = furniture.Door->FrontHalfCoordinateSpace().OriginNative.XY();
+  for (const float length : {4500, 3800}) {
+    Select(furniture.FrontWall);
+    Actions.RightPanel.WallTab.WallLengthChanged(Distance::FromMM(length));
+    Frame();
+    EXPECT_EQ(furniture.FrontWall->StartKnot->Location, Distance2::FromMM(4000 - length, 0));
+    EXPECT_EQ(furniture.FrontWall->EndKnot->Location, Distance2::FromMM(4000, 0));
+    EXPECT_TRUE(door.EpsilonEquals(furniture.Door->FrontHalfCoordinateSpace().OriginNative.XY(), 0.1f));
+  }
+}
+
+// A niche was deleted.
+TEST_F(PanelCommandTest, AnOpenStartIsJoinedToTheEndThatItMeets) {
+  const auto room = New<Room>(Distance::FromMM(2500));
+  AddWalls(*room, {{0, 1800}, {0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}, {0, 2400}}, Outline::Open);
+  Show(room);
+  Select(room->Walls.front());
+  Actions.RightPanel.WallTab.WallLengthChanged(Distance::FromMM(2400));
+  Frame();
+  EXPECT_TRUE(RoomExtensions::IsClosed(*room));
+}
+
 // A block in a corner has its place and direction from there, so only its height can be typed.
 TEST_F(PanelCommandTest, ACornerBlockStaysInItsCorner) {
   const auto room = RoomsMaker::MakeRectangle();

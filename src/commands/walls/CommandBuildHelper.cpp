@@ -4,6 +4,7 @@
 
 #include "commands/elements/DeleteCommands.h"
 #include "commands/walls/GivingWay.h"
+#include "commands/walls/MoveWallsCommand.h"
 #include "commands/walls/OpenEnds.h"
 #include "commands/walls/OutlineClosing.h"
 #include "commands/walls/WallCommands.h"
@@ -54,11 +55,14 @@ bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& 
   Room& room = framework.Room();
   const auto correction = FindCorrection(room, wall, length, orthogonal);
   if (!correction) return false;
-  const auto& [places, needless, follower] = *correction;
+  const auto& [places, needless, follower, movesStart] = *correction;
   const bool isClosed = RoomExtensions::IsClosed(room);
   UndoStep step(*framework.CommandsAcceptor);
   if (needless) step.Do(WallDeleteCommandMaker::CreateWallDeleteCommand(needless, room));
-  step.Do(GivingWay::MakeFittingCommand(room, places, isClosed));
+  if (movesStart)
+    step.Do(New<MoveWallsCommand>(room, places, MovedBy::Hand));
+  else
+    step.Do(GivingWay::MakeFittingCommand(room, places, isClosed));
   const WallMeasure measure = MakeMeasure(*wall, length, isClosed, orthogonal);
   step.Do(New<SetWallMeasureCommand>(wall, measure));
   // The wall opposite is meant to be as long from now on. So it doesn't come back like one that has given way.
@@ -73,7 +77,8 @@ bool CommandBuildHelper::TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& 
     step.Do(New<JoinKnotsCommand>(room, ends[0], ends[1], ends[0]->Location));
   }
   if (isClosed) step.Do(New<ThinWallsCommand>(room));
-  const Ref<WallKnot1> end = As<WallKnot1>(GivingWay::GetWallsFrom(wall).back()->EndKnot);
+  const Ref<WallKnot1> end =
+      As<WallKnot1>(movesStart ? wall->StartKnot : GivingWay::GetWallsFrom(wall).back()->EndKnot);
   if (const auto meeting = end ? FindMeeting(room, end) : std::nullopt) step.Do(MakeJoiningCommand(room, *meeting));
   // A length that is only confirmed is no step of undo, but it counts as measured from now on.
   if (!step.Commit()) wall->Measure = measure;

@@ -11,9 +11,9 @@ struct Wall;
 
 namespace CommandBuildHelper {
 
-// Gives a wall a typed length by moving its end, and joins it to an open end that it is meant to meet there, which may
-// change the length a little. Returns false if the wall can't have that length, and raises an InvalidOperationError
-// without a wall.
+// Gives a wall a typed length by moving its open end or, if it has none, its end with all that follows. Joins it to an
+// open end that it is meant to meet there, which may change the length a little. Returns false if the wall can't have
+// that length, and raises an InvalidOperationError without a wall.
 bool TryBuildAndCommitSetWallLengthCommand(const Ref<Wall>& wall, Framework& framework, Distance length,
                                            bool orthogonal);
 // Gives the selected wall a typed length, as the overload with a `wall` does.

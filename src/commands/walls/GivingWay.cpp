@@ -12,6 +12,7 @@
 #include "model/elements/ConstructionFace.h"
 #include "model/room/Bindings.h"
 #include "model/room/WallChain.h"
+#include "model/room/WallTools.h"
 #include "model/settings/Tolerances.h"
 #include "model/tiling/RegionPlace.h"
 #include "utility/EnumerableExtensions.h"
@@ -82,6 +83,11 @@ std::vector<WhoPays::Payer> GetPayers(const Room& room, const Walls& walls) {
   return payers;
 }
 
+WallPlaces MoveStart(const Ref<Wall>& wall, Distance length) {
+  const Distance2 end = wall->EndKnot->Location;
+  return {{wall, MoveInDirection(end, -WallTools::GetDirection(*wall), length), end}};
+}
+
 // The rest of an open outline moves along, so that only this wall changes.
 WallPlaces MoveRestAlong(const Walls& walls, Distance length) {
   const Distance2 newEnd = WallExtensions::EndKnotLocationForLength(*walls.front(), length);
@@ -140,8 +146,13 @@ WallPlaces GivingWay::PlaceWalls(const Walls& walls, const Sides& sides, size_t 
 std::vector<GivingWay::Correction> GivingWay::FindCorrections(const Room& room, const Ref<Wall>& wall, Distance length,
                                                               bool hasRightAngles) {
   const Walls walls = GetWallsFrom(wall);
-  if (!WallExtensions::PreviousWall(*wall) || WallExtensions::NextWall(*walls.back()) != wall)
-    return {{MoveRestAlong(walls, length)}};
+  const bool startsOutline = !WallExtensions::PreviousWall(*wall);
+  if (startsOutline || WallExtensions::NextWall(*walls.back()) != wall) {
+    std::vector<Correction> ways{{MoveRestAlong(walls, length)}};
+    if (startsOutline && walls.size() > 1)
+      ways.insert(ways.begin(), {.Places = MoveStart(wall, length), .MovesStart = true});
+    return ways;
+  }
   const auto ways = WhoPays::FindWays(GetPayers(room, walls), length.ToMM(), hasRightAngles);
   return SelectArray(ways, [&](const WhoPays::Settlement& way) {
     const Ref<Wall> needless = way.Gone ? walls[*way.Gone] : nullptr;

@@ -31,6 +31,7 @@ struct Correction {
   WallPlaces Places;
   Ref<Wall> Needless = {};  // this wall goes, which only a misread length has left; null if all stay
   Ref<Wall> Follower = {};  // the one opposite, if it gets another size, too
+  bool MovesStart = false;  // only the wall's open start moves, as if it were dragged
 };
 // All ways to give the wall this length, the best first. If the same wall was the last one to be corrected, that length
 // was mistyped: the result is as if only this one had been typed.
