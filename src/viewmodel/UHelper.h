@@ -30,6 +30,7 @@ class RegionFactory;
 struct Room;
 struct RoomObjectData;
 struct Wall;
+class WallDrawingBehavior;
 
 // Helpers of the interactions that switch tools, views and panels. A Set...Tool function installs nothing in a view
 // that has no such tool.
@@ -84,6 +85,7 @@ void SwitchFromRegionOrWallDrawingView(UiCommandContext& context);  // back to t
 // Take the room from here to judge, store, show or replace it, and call this before the wall drawing view is left.
 // Drawing can go on: the next move of the pointer draws that wall again.
 Room& FinishRoom(UiCommandContext& context);
+Ref<WallDrawingBehavior> FindWallDrawing(const UiCommandContext& context);  // null unless walls are being drawn
 bool RegionViewActive(const UiCommandContext& context);
 // The wall whose elevation or covering is shown, or null. ShowWall changes that wall without replacing the view.
 Ref<Wall> GetShownWall(const UiCommandContext& context);

@@ -36,12 +36,19 @@ bool UHelper::RegionViewActive(const UiCommandContext& context) {
 }
 
 Room& UHelper::FinishRoom(UiCommandContext& context) {
-  if (const auto view = As<WallDrawingView>(context.CurrentView())) {
-    for (const auto& tool : view->ToolManager().Children())
-      if (const auto drawing = As<WallDrawingBehavior>(tool)) drawing->OnPreDeactivate();
-    view->ToolManager().ClearSnappingOverlay();  // it shows what the dropped wall had snapped to
+  if (const auto drawing = FindWallDrawing(context)) {
+    drawing->OnPreDeactivate();
+    context.CurrentView2D()->ToolManager().ClearSnappingOverlay();  // it shows what the dropped wall had snapped to
   }
   return context.Framework.Room();
+}
+
+Ref<WallDrawingBehavior> UHelper::FindWallDrawing(const UiCommandContext& context) {
+  const auto view = As<WallDrawingView>(context.CurrentView());
+  if (!view) return {};
+  for (const auto& tool : view->ToolManager().Children())
+    if (const auto drawing = As<WallDrawingBehavior>(tool)) return drawing;
+  return {};
 }
 
 Ref<Wall> UHelper::GetShownWall(const UiCommandContext& context) {

@@ -95,6 +95,73 @@ TEST_F(WalkthroughTest, LeavingTheDrawingOfWallsKeepsTheAcceptedOnesWithTheirBod
   }
 }
 
+// Without Return. The mouse goes to the button, which is outside the view.
+TEST_F(WalkthroughTest, CloseRoomEntersWhatIsTypedForTheWallThatWasPointedOut) {
+  const struct {
+    const char* What;
+    std::vector<Float2> Corners;
+    std::optional<Float2> Aim;
+    const char* Typed;
+    std::vector<long> Lengths;  // in cm, in the order of drawing
+    bool IsClosed, HasMessage;
+  } cases[] = {
+      {"a wall is still missing",
+       {{0, 0}, {4000, 0}, {4000, 3000}},
+       Float2(2000, 3000),
+       "400",
+       {400, 300, 400, 300},
+       true,
+       false},
+      {"it closes the room",
+       {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}},
+       Float2(0, 1000),
+       "300",
+       {400, 300, 400, 300},
+       true,
+       false},
+      {"it is read a little wrong",
+       {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}},
+       Float2(0, 1000),
+       "280",
+       {400, 280, 400, 280},
+       true, false},
+      {"nothing was pointed out",
+       {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}},
+       {},
+       "280",
+       {400, 300, 400, 300},
+       true,
+       false},
+      {"another wall is in the way",
+       {{0, 0}, {4000, 0}, {4000, 3000}, {2000, 3000}},
+       Float2(2000, 2000),
+       "500",
+       {400, 300, 200},
+       false,
+       true},
+      {"it is no length", {{0, 0}, {4000, 0}, {4000, 3000}}, Float2(2000, 3000), "4x", {400, 300}, false, true}};
+  for (const auto& [what, corners, aim, typed, lengths, isClosed, hasMessage] : cases) {
+    SCOPED_TRACE(what);
+    Dialogs.clear();
+    Proxy.Actions.Misc.CreateDefaultRoom();
+    Frame();
+    DrawWalls(corners);
+    if (aim) MoveTo(*aim);
+    for (const char character : std::string(typed))
+      Proxy.Actions.Input.OnKeyDown({Key::None, Modifier::None, Proxy.CurrentView(), std::string(1, character)});
+    for (int i = 0; i < 10; i++) Frame();
+    Proxy.CurrentView2D()->ToolManager().OnPointerLeft();
+    Proxy.Actions.RightPanel.WallTab.OnCloseRoomButtonClick();
+    Frame();
+    std::vector<long> found;
+    for (const Ref<Wall>& wall : UHelper::FinishRoom(Context).Walls)
+      found.push_back(std::lround(WallExtensions::Length(*wall).ToCM()));
+    EXPECT_EQ(found, lengths);
+    EXPECT_EQ(RoomExtensions::IsClosed(ShownRoom()), isClosed);
+    EXPECT_EQ(!Dialogs.empty(), hasMessage);
+  }
+}
+
 TEST_F(WalkthroughTest, AClosedRoomIsShownInThePlanWithItsLastWallSelected) {
   DrawWalls({{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}, {0, 0}});
   EXPECT_TRUE(RoomExtensions::IsClosed(ShownRoom()));

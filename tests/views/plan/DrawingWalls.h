@@ -32,8 +32,11 @@ struct DrawingWalls : PlanStage<WallDrawingView> {
 
   // Types the text as on a keyboard that has a key for each character.
   void TypeText(const std::string& text) {
-    for (const char character : text) View->OnKeyDown({Key::None, Modifier::None, View, std::string(1, character)});
+    TypeWithoutReturn(text);
     Type({Key::Enter});
+  }
+  void TypeWithoutReturn(const std::string& text) {
+    for (const char character : text) View->OnKeyDown({Key::None, Modifier::None, View, std::string(1, character)});
   }
   // Moves the mouse there, where a panel begins.
   void LeaveAt(Float2 place) {

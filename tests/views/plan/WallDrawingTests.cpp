@@ -318,6 +318,10 @@ TEST(WallDrawing, TheWayToThePanelIsNoDirectionHoweverSlowTheProgramIs) {
   drawing.Tool->PushEvent(WallLengthInputChangeEvent(Distance::FromMM(1)));
   EXPECT_EQ(drawing.RefusedLengths, 1);
   EXPECT_NEAR(shownLength.ToMM(), 3000, 0.01) << "the wall keeps its length";
+  for (const float length : {3100, 3200}) {
+    drawing.Tool->PushEvent(WallLengthInputChangeEvent(Distance::FromMM(length)));
+    EXPECT_NEAR(shownLength.ToMM(), length, 0.01) << "so that “+” can be pressed again";
+  }
 }
 
 TEST(WallDrawing, TakesWhatIsTypedAsAWholeOrSaysWhyNot) {
@@ -352,6 +356,102 @@ TEST(WallDrawing, TakesWhatIsTypedAsAWholeOrSaysWhyNot) {
   drawing.Click({2000, 2000});
   drawing.TypeText("300");
   EXPECT_EQ(drawing.Refusal, "First click where the wall starts, and point in its direction.");
+}
+
+TEST(WallDrawing, SaysThatTheFirstWallNeedsAPlace) {
+  DrawingWalls drawing(false);
+  drawing.MoveTo({2000, 2000});
+  drawing.TypeText("300");
+  EXPECT_EQ(drawing.Refusal, "First click where the wall starts, and point in its direction.");
+}
+
+TEST(WallDrawing, AClickEntersWhatIsTyped) {
+  for (const bool isTapped : {false, true}) {
+    SCOPED_TRACE(isTapped);
+    DrawingWalls drawing(true);
+    drawing.Tool->OrthogonalMode = true;
+    Distance shownLength;
+    drawing.View->ToolManager().EventBus.EventPushed.Add(&shownLength, [&](const IEvent& e) {
+      if (const auto* shown = dynamic_cast<const WallLengthChangeKeyboardInputEvent*>(&e)) shownLength = shown->Item;
+    });
+    const auto click = [&](Float2 place) { isTapped ? drawing.Tap(place) : drawing.Click(place); };
+    click({2000, 2000});
+    drawing.MoveTo({5000, 2000});
+    drawing.TypeWithoutReturn("350");
+    drawing.MoveTo({5200, 2100});
+    EXPECT_EQ(shownLength, Distance::FromMM(3500)) << "it stays in the panel";
+    click({5200, 2100});
+    EXPECT_EQ(OutlineOf(drawing.Room()), TextOf({{2000, 2000}, {5500, 2000}}));
+    if (!isTapped) {
+      drawing.TypeWithoutReturn("360");
+      drawing.Click({5200, 2100});
+      EXPECT_EQ(OutlineOf(drawing.Room()), TextOf({{2000, 2000}, {5600, 2000}})) << "nothing else was pointed out";
+    }
+    drawing.MoveTo({5500, 4000});
+    drawing.TypeWithoutReturn("2x");
+    click({5500, 4000});
+    EXPECT_EQ(drawing.Room().Walls.size(), 2u);
+    EXPECT_EQ(drawing.RefusedLengths, 0) << "what is no length is ignored";
+    click({4000, 4000});
+    EXPECT_EQ(WallExtensions::Length(*drawing.Room().Walls.back()).ToMM(), isTapped ? 1500 : 1600);
+  }
+}
+
+// The lengths of 400 and 300 close the room. The click is on the first corner, and what is typed may be misread.
+TEST(WallDrawing, AClickOnTheFirstCornerClosesTheRoomByWhatIsTyped) {
+  const struct {
+    const char* Typed;
+    bool Closes;
+    const char* Adjustment;
+  } cases[] = {{"300", true, ""},
+               {"280", true, "The lengths do not close the room: 300 cm became 280 cm."},
+               {"335", true, "The lengths do not close the room: 335 cm became 300 cm."},
+               {"120", false, ""}};
+  for (const auto& [typed, closes, adjustment] : cases) {
+    SCOPED_TRACE(typed);
+    DrawingWalls drawing(true);
+    drawing.Tool->OrthogonalMode = true;
+    drawing.Click({2000, 2000});
+    for (const auto& [place, length] :
+         {std::pair(Float2(4000, 2000), "400"), {{6000, 4000}, "300"}, {{4000, 5000}, "400"}}) {
+      drawing.MoveTo(place);
+      drawing.TypeText(length);
+    }
+    drawing.MoveTo({2000, 3000});
+    drawing.TypeWithoutReturn(typed);
+    drawing.Click({2000, 2000});
+    EXPECT_EQ(drawing.HasEnded, closes);
+    EXPECT_EQ(drawing.Room().Walls.size(), 4u);
+    EXPECT_EQ(drawing.Adjustment, adjustment);
+    if (!closes) {
+      EXPECT_NEAR(WallExtensions::Length(*drawing.Room().Walls.back()).ToMM(), 1200, 0.1);
+    }
+  }
+}
+
+TEST(WallDrawing, ADigitBeginsANewLengthOnceTheMouseHasPointedElsewhere) {
+  const struct {
+    const char *First, *Then;
+    float Way;  // in the plan, where 10 mm on the screen are 378 mm
+    double Seconds, Length;
+  } cases[] = {{"30", "250", 1000, 2, 2500}, {"12", "50", 300, 2, 12500}, {"2", "50", 1000, 0.5, 2500},
+               {"2", ".5m", 1000, 2, 2500},  {"25", " mm", 1000, 2, 25},  {"250", "", 1000, 2, 2500}};
+  for (const auto& [first, then, way, seconds, length] : cases) {
+    SCOPED_TRACE(std::string(first) + then);
+    DrawingWalls drawing(false);
+    Distance shownLength;
+    drawing.View->ToolManager().EventBus.EventPushed.Add(&shownLength, [&](const IEvent& e) {
+      if (const auto* shown = dynamic_cast<const WallLengthChangeKeyboardInputEvent*>(&e)) shownLength = shown->Item;
+    });
+    drawing.Click({2000, 2000});
+    drawing.MoveTo({5000, 2000});
+    drawing.TypeWithoutReturn(first);
+    drawing.MoveTo({5000, 2000 + way});
+    drawing.Frame(seconds * 1000);
+    drawing.MoveTo({5000, 2000});  // it only has been away
+    drawing.TypeWithoutReturn(then);
+    EXPECT_NEAR(shownLength.ToMM(), length, 0.01);
+  }
 }
 
 TEST(WallDrawing, NamesTheLengthsThatDontCloseTheRoom) {

@@ -18,6 +18,7 @@
 #include "viewmodel/interactions/views/ViewInteractions.h"
 #include "views/base/Events.h"
 #include "views/plan/floor/FloorView.h"
+#include "views/plan/floor/tools/WallDrawingBehavior.h"
 
 namespace tessor {
 
@@ -85,6 +86,7 @@ void WallInteractions::EnableLengthInput(UiCommandContext& context) {
 
 void WallInteractions::CloseRoom(UiCommandContext& context) {
   if (!context.CurrentView2D()) return;
+  if (const auto drawing = UHelper::FindWallDrawing(context); drawing && !drawing->EnterBeforeClosing()) return;
   Room& room = UHelper::FinishRoom(context);
   if (RoomExtensions::IsClosed(room)) return TellThatRoomIsClosed(context);
   const std::optional<Meeting> closing = FindClosing(context, room);

@@ -1,6 +1,7 @@
 #include "views/plan/floor/tools/TypedLength.h"
 
 #include "model/text/DistanceParser.h"
+#include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/input/Shortcut.h"
 
 namespace tessor {
@@ -32,10 +33,27 @@ void RemoveLastCharacter(std::string& text) {
 
 }  // namespace
 
-void TypedLength::Type(const KeyboardEvent& e) {
-  if (e.Key == Key::Back) return RemoveLastCharacter(_text);
-  const std::string typed = e.Text.empty() ? GetUsualText(e) : e.Text;
-  if (!_text.empty() || typed.find_first_of("0123456789.,-") == 0) _text += typed;
+// The mouse drifts while the other hand types, farther than a hand trembles.
+void TypedLength::Follow(Float2 mouse) {
+  constexpr Distance away = Distance::FromMM(10);  // on the screen
+  _mouse = mouse;
+  _wasMouseAway |= CoordinateSpaceConverter::PixelToScreen(mouse).DistanceTo(
+                       CoordinateSpaceConverter::PixelToScreen(_mouseAtLastKey)) > away;
+}
+
+void TypedLength::Type(const KeyboardEvent& e, TimePoint now) {
+  constexpr Seconds pause(1);
+  const bool isBack = e.Key == Key::Back;
+  const std::string typed = isBack || !e.Text.empty() ? e.Text : GetUsualText(e);
+  if (!isBack && typed.empty()) return;
+  if (_wasMouseAway && now - _lastKey >= pause && typed.find_first_of("0123456789") == 0) _text.clear();
+  if (isBack)
+    RemoveLastCharacter(_text);
+  else if (!_text.empty() || typed.find_first_of("0123456789.,-") == 0)
+    _text += typed;
+  _mouseAtLastKey = _mouse;
+  _wasMouseAway = false;
+  _lastKey = now;
 }
 
 std::optional<Distance> TypedLength::Read() const { return DistanceParser::TryParse(_text); }

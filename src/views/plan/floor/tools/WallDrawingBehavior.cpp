@@ -1,9 +1,11 @@
 #include "views/plan/floor/tools/WallDrawingBehavior.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "commands/walls/CommandBuildHelper.h"
 #include "commands/walls/EnteredSizes.h"
+#include "commands/walls/MeantOutline.h"
 #include "commands/walls/OpenEnds.h"
 #include "commands/walls/OutlineClosing.h"
 #include "commands/walls/ReverseOutlineCommand.h"
@@ -113,6 +115,7 @@ void WallDrawingBehavior::Restart() {
   _previous.reset();
   _isPreviousNew = false;
   _aim.Forget();
+  _typedLength.Clear();
   View().SetManipulatedWall({});
   _markers->RemoveAll();
   ShowDimensions();
@@ -178,7 +181,7 @@ bool WallDrawingBehavior::TryDrawWall(Distance2 end, const WallMeasure* measure)
   if (measure) Context().CommandsAcceptor().Do(New<SetWallMeasureCommand>(_moving->Wall, *measure));
   _markers->ShowKnot(end);
   ShowDimensions();
-  PushEvent(WallLengthChangeKeyboardInputEvent(_start.DistanceTo(end)));
+  ShowLength(_start.DistanceTo(end));
   return true;
 }
 
@@ -224,9 +227,14 @@ void WallDrawingBehavior::Accept() {
   PushEvent(WallLengthChangeKeyboardInputEvent(Distance::Zero));
 }
 
-// Draws and accepts the wall for a pointer that is let go there. On the other end of the outline that closes it, unless
-// more than one wall is missing. In orthogonal mode, the wall may then end beside that end.
+// Draws and accepts the wall for a pointer that is let go there, as long as it was typed or up to there. On the other
+// end of the outline that closes it, unless more than one wall is missing. In orthogonal mode, the wall may then end
+// beside that end.
 void WallDrawingBehavior::AcceptAt(Distance2 pointer) {
+  if (const std::optional<Distance> length = _typedLength.Read()) {
+    EnterAt(pointer, *length);
+    return;
+  }
   if (const Ref<WallKnot1> other = FindEndUnder(pointer); other && _previous) {
     const auto seen = _moving ? std::optional(_moving->Knot->Location) : std::nullopt;
     const LastWall last = OrthogonalMode ? LastWall::DrawnSquare : LastWall::Free;
@@ -248,21 +256,65 @@ void WallDrawingBehavior::Join(const Meeting& meeting) {
   Restart();
 }
 
-void WallDrawingBehavior::SubmitTypedLength() {
-  if (_typedLength.IsEmpty()) return;
+// Returns false if no wall has taken the length, or if it can't be read.
+bool WallDrawingBehavior::SubmitTypedLength() {
+  if (_typedLength.IsEmpty()) return true;
   const std::optional<Distance> length = _typedLength.Read();
   _typedLength.Clear();
-  PushEvent(WallLengthChangeKeyboardInputEvent(Distance::Zero));
-  if (!length) return PushEvent(WallLengthUnreadableEvent());
-  SetLength(*length);
+  ShowLength(Distance::Zero);
+  if (length) return SetLength(*length);
+  PushEvent(WallLengthUnreadableEvent());
+  return false;
 }
 
-void WallDrawingBehavior::SetLength(Distance length) {
+// Enters the typed length for a pointer that is let go there. It only shows the way, unless it closes the room.
+bool WallDrawingBehavior::EnterAt(Distance2 pointer, Distance length) {
+  _typedLength.Clear();
+  const Ref<WallKnot1> other = FindEndUnder(pointer);
+  DrawTo(pointer);
+  return (other && TryCloseBy(length, other)) || SetLength(length);
+}
+
+// Closes the room by the wall that was brought to the other end, if its typed length can be meant for that.
+bool WallDrawingBehavior::TryCloseBy(Distance length, const Ref<WallKnot1>& other) {
+  constexpr Distance mostMisread = Distance::FromMM(500);
+  if (!_moving || IsTooShort(length)) return false;
+  const Distance2 seen = _moving->Knot->Location;
+  const bool isThere = IsTooShort(seen.DistanceTo(other->Location));  // no wall is in the way, and none is missing
+  if (!isThere || !length.EpsilonEquals(_start.DistanceTo(seen), mostMisread)) return false;
+
+  MoveWall(MoveInDirection(_start, _start.DirectionTo(seen), length));
+  Context().CommandsAcceptor().Do(New<SetWallMeasureCommand>(_moving->Wall, MakeMeasure(length)));
+  if (const auto meeting = FindMeeting(Context().Room(), _moving->Knot, other)) {
+    Join(*meeting);
+    return true;
+  }
+  DropWall();
+  TryDrawWall(seen);
+  return false;
+}
+
+bool WallDrawingBehavior::EnterBeforeClosing() {
+  if (_state != ToolState::Drawing || !_aim.Place || _typedLength.IsEmpty()) return true;
+  const Ref<WallKnot1> ahead = FindEndAhead();
+  const std::optional<Distance> length = _typedLength.Read();
+  const bool isEntered = ahead && length ? EnterAt(ahead->Location, *length) : SubmitTypedLength();
+  return isEntered && !RoomExtensions::IsClosed(Context().Room());
+}
+
+void WallDrawingBehavior::TakeFromPanel(Distance length) {
+  _typedLength.Clear();
+  if (SetLength(length) && _state == ToolState::Drawing) ShowPrevious();
+}
+
+// Returns false if no wall can take the length, which the user is told.
+bool WallDrawingBehavior::SetLength(Distance length) {
   const std::string objection = TryTakeLength(length);
-  if (objection.empty()) return;
+  if (objection.empty()) return true;
   PushEvent(WallLengthRefusedEvent(objection));
   const Ref<Wall> wall = View().ManipulatedWall();
-  PushEvent(WallLengthChangeKeyboardInputEvent(wall ? WallExtensions::Length(*wall) : Distance::Zero));
+  ShowLength(wall ? WallExtensions::Length(*wall) : Distance::Zero);
+  return false;
 }
 
 // Gives an entered length to the wall that the pointer asks for or, if it hasn't moved since, to the wall accepted
@@ -289,7 +341,7 @@ std::string WallDrawingBehavior::TryCorrectPrevious(Distance length) {
 std::string WallDrawingBehavior::TryDrawLength(Distance length, Distance2 aim) {
   if (aim == _start) return Localization::Get("CORE_MESSAGEBOX_LENGTH_WITHOUT_DIRECTION_TEXT");
   const Float2 direction = _start.DirectionTo(aim);
-  const WallMeasure measure{.Length = length, .Present = length, .MayTurn = !OrthogonalMode};
+  const WallMeasure measure = MakeMeasure(length);
   if (!TryDrawWall(MoveInDirection(_start, direction, length), &measure)) return ExplainRefusal(direction, length);
   Accept();
   if (_state == ToolState::Drawing) BringIntoView(_start);
@@ -299,10 +351,25 @@ std::string WallDrawingBehavior::TryDrawLength(Distance length, Distance2 aim) {
 // Why the next wall can't have that length.
 std::string WallDrawingBehavior::ExplainRefusal(Float2 direction, Distance length) const {
   const auto isPossible = [&](Distance tried) {
-    const WallMeasure measure{.Length = tried, .Present = tried, .MayTurn = !OrthogonalMode};
+    const WallMeasure measure = MakeMeasure(tried);
     return !IsForbidden(MoveInDirection(_start, direction, tried), &measure);
   };
   return CommandBuildHelper::ExplainRefusal(Settings::MinimumWallLength, length, isPossible);
+}
+
+WallMeasure WallDrawingBehavior::MakeMeasure(Distance typed) const {
+  return {.Length = typed, .Present = typed, .MayTurn = !OrthogonalMode};
+}
+
+// What is being typed stays in the panel.
+void WallDrawingBehavior::ShowLength(Distance length) {
+  PushEvent(WallLengthChangeKeyboardInputEvent(_typedLength.Read().value_or(length)));
+}
+
+// Shows by its colour and length that a length from the panel is for the wall accepted last.
+void WallDrawingBehavior::ShowPrevious() {
+  View().SetManipulatedWall(_previous->Wall);
+  ShowLength(WallExtensions::Length(*_previous->Wall));
 }
 
 // Zooms out if the place is hidden by a panel or outside the window, where nobody could point out the next wall.
@@ -332,7 +399,7 @@ void WallDrawingBehavior::ReleaseShift() {
 
 void WallDrawingBehavior::OnEvent(const IEvent& busEvent) {
   if (const auto* mode = dynamic_cast<const OrthogonalModeChangeEvent*>(&busEvent)) SetOrthogonalMode(mode->Item);
-  if (const auto* length = dynamic_cast<const WallLengthInputChangeEvent*>(&busEvent)) SetLength(length->Item);
+  if (const auto* length = dynamic_cast<const WallLengthInputChangeEvent*>(&busEvent)) TakeFromPanel(length->Item);
   if (const auto* thickness = dynamic_cast<const WallThicknessInputChangeEvent*>(&busEvent))
     SetThickness(thickness->Item);
 }
@@ -343,6 +410,7 @@ void WallDrawingBehavior::OnMouseDown(const ToolMouseEvent& e) {
 
 // A trembling hand doesn't begin the next wall, so that a typed length can still be corrected.
 void WallDrawingBehavior::OnMouseMove(const ToolMouseEvent& e) {
+  _typedLength.Follow(e.UnsnappedPosition.PixelPosition);
   const bool isMeant = _aim.Follow(e.UnsnappedPosition.PixelPosition, Context().Framework.TimeProvider->Now());
   if (isMeant || _state != ToolState::Drawing) DrawTo(e.World2DPosition());
 }
@@ -350,7 +418,7 @@ void WallDrawingBehavior::OnMouseMove(const ToolMouseEvent& e) {
 void WallDrawingBehavior::OnTick() { _aim.Look(Context().Framework.TimeProvider->Now()); }
 
 // The way to a panel isn't meant as the direction of a wall. So the wall goes back to where the mouse last rested. If
-// that was at the end of a drawn wall, a length entered now is for that one, which is shown by its colour and length.
+// that was at the end of a drawn wall, a length entered now is for that one.
 void WallDrawingBehavior::OnPointerLeft() {
   if (_state != ToolState::Drawing) return;
   const std::optional<Distance2> resting = _aim.FindRest();
@@ -358,15 +426,18 @@ void WallDrawingBehavior::OnPointerLeft() {
   DropWall();
   _aim.Forget();
   _markers->ShowKnot(_start);
-  if (resting) return DrawTo(*resting);
-  View().SetManipulatedWall(_previous->Wall);
-  PushEvent(WallLengthChangeKeyboardInputEvent(WallExtensions::Length(*_previous->Wall)));
+  resting ? DrawTo(*resting) : ShowPrevious();
 }
 
 // A second click on an open end draws the wall that is still missing there, even if the hand hasn't moved since.
+// Elsewhere such a click enters what was typed, as Return does.
 void WallDrawingBehavior::OnMouseUp(const ToolMouseEvent& e) {
+  if (!Has(e.ChangedButton, MouseButton::Left)) return;
   const Distance2 position = GetClicked(e);
-  if (Has(e.ChangedButton, MouseButton::Left) && (_moving || FindEndUnder(position))) AcceptAt(position);
+  if (_moving || FindEndUnder(position))
+    AcceptAt(position);
+  else if ((_isPreviousNew || _aim.Place) && _typedLength.Read())
+    SubmitTypedLength();
 }
 
 void WallDrawingBehavior::OnTap(const TouchEvent& e) {
@@ -384,11 +455,13 @@ void WallDrawingBehavior::OnDrag(const TouchEvent& e) {
 
 void WallDrawingBehavior::OnKeyDown(const KeyboardEvent& e) {
   if (IsShift(e) && !std::exchange(_isShiftHeld, true)) PushEvent(OrthogonalModeChangeEvent(!OrthogonalMode));
-  if (_state != ToolState::Drawing) return;
-  if (e.Key == Key::Enter || e.Key == Key::F15) return SubmitTypedLength();
-  _typedLength.Type(e);
-  if (const std::optional<Distance> length = _typedLength.Read())
-    PushEvent(WallLengthChangeKeyboardInputEvent(*length));
+  if (_state == ToolState::Locked) return;
+  if (e.Key == Key::Enter || e.Key == Key::F15) {
+    SubmitTypedLength();
+    return;
+  }
+  _typedLength.Type(e, Context().Framework.TimeProvider->Now());
+  if (const std::optional<Distance> length = _typedLength.Read()) ShowLength(*length);
 }
 
 void WallDrawingBehavior::OnKeyUp(const KeyboardEvent& e) {
@@ -432,6 +505,21 @@ Ref<WallKnot1> WallDrawingBehavior::FindEndUnder(Distance2 pointer) const {
 Distance2 WallDrawingBehavior::GetClicked(const PointerPositions& pointer) const {
   const Distance2 unsnapped = pointer.UnsnappedPosition.World2DPosition;
   return OrthogonalMode && FindEndUnder(unsnapped) ? unsnapped : pointer.World2DPosition();
+}
+
+// The open end to which the wall runs that was pointed out, however long it is. Without right angles, few people point
+// exactly there.
+Ref<WallKnot1> WallDrawingBehavior::FindEndAhead() const {
+  const std::optional<DrawnWall>& drawn = _moving ? _moving : _previous;
+  if (!drawn) return {};
+  const Distance2 aim = Constrain(*_aim.Place);
+  for (const Ref<WallKnot1>& end : GetEndsToJoin(Context().Room(), drawn->Knot, aim)) {
+    const Float2 toEnd = (end->Location - _start).ToMM(), way = _start.DirectionTo(aim);
+    const float ahead = Float2::Dot(toEnd, way), beside = std::abs(Float2::ScalarCross(toEnd, way));
+    const float reach = OrthogonalMode ? 0 : ahead * std::tan(MeantOutline::LargestMiss.ToRadians());
+    if (ahead > 0 && (beside < reach || IsTooShort(Distance::FromMM(beside)))) return end;
+  }
+  return {};
 }
 
 // Where the wall ends for a pointer at `position`, or at the open end that it means: in orthogonal mode straight above,

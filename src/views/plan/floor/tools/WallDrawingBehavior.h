@@ -28,6 +28,9 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
   bool OrthogonalMode = false;  // walls run along the axes only
   // Finishes the outline as far as it is drawn: the wall that follows the pointer goes, until the pointer moves again.
   void OnPreDeactivate();
+  // For a button that closes the room: enters what was typed for the wall that was pointed out. Returns false if there
+  // is nothing left to close, or if no wall can have that length, which the user is told.
+  bool EnterBeforeClosing();
 
   void OnActivate() override;
   void OnDeactivate() override;
@@ -75,18 +78,25 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
   void Accept();
   void AcceptAt(Distance2 pointer);
   void Join(const Meeting& meeting);
-  void SubmitTypedLength();
-  void SetLength(Distance length);
+  bool SubmitTypedLength();
+  bool EnterAt(Distance2 pointer, Distance length);
+  bool TryCloseBy(Distance length, const Ref<WallKnot1>& other);
+  void TakeFromPanel(Distance length);
+  bool SetLength(Distance length);
   std::string TryTakeLength(Distance length);
   std::string TryCorrectPrevious(Distance length);
   std::string TryDrawLength(Distance length, Distance2 aim);
   std::string ExplainRefusal(Float2 direction, Distance length) const;
+  WallMeasure MakeMeasure(Distance typed) const;
+  void ShowLength(Distance length);
+  void ShowPrevious();
   void BringIntoView(Distance2 place);
   void SetThickness(Distance thickness);
   void SetOrthogonalMode(bool isOn);
   void ReleaseShift();
 
   Ref<WallKnot1> FindEndUnder(Distance2 pointer) const;
+  Ref<WallKnot1> FindEndAhead() const;
   Distance2 GetClicked(const PointerPositions& pointer) const;
   Distance2 Constrain(Distance2 position) const;
   void ShowDimensions();
