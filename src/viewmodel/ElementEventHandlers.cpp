@@ -149,7 +149,7 @@ class BlockEventHandlers : public ElementHandlers<Mural> {
   }
 
   void Refresh(const Mural& mural) override {
-    _tab.MuralPosition.Set(BoxInteractions::GetPanelPosition(*mural.Position));
+    _tab.MuralPosition.Set(BoxInteractions::GetPanelPosition(Context.Framework.Room(), *mural.Position));
     _tab.MuralRotation.Set(mural.Position->Rotation);
     _tab.MuralScale.Set(mural.Position->Scale);
   }
@@ -301,7 +301,7 @@ class RoomObjectEventHandlers : public ElementHandlers<RoomObject> {
     // An object in a casing can only be turned.
     _tab.SaniInputFieldsState.Set(!MuralHelper::HasCasing(object, Context.Framework.Room()));
     _tab.SaniObjectRotationInputFieldState.Set(true);
-    _tab.SaniObjectPosition.Set(BoxInteractions::GetPanelPosition(*object.Position));
+    _tab.SaniObjectPosition.Set(BoxInteractions::GetPanelPosition(Context.Framework.Room(), *object.Position));
     _tab.SaniObjectRotation.Set(object.Position->Rotation);
     _tab.SaniObjectSize.Set(object.Position->Scale);
   }

@@ -9,6 +9,7 @@
 #include "model/elements/SurfaceRegion.h"
 #include "viewmodel/PanelStates.h"
 #include "viewmodel/SavedProject.h"
+#include "viewmodel/TypedBox.h"
 #include "viewmodel/TypedOpening.h"
 #include "viewmodel/TypedSizes.h"
 #include "views/base/ZoomOffsetHelper.h"
@@ -75,6 +76,7 @@ class UiState : public PlannerServices {
   // A place holds the corners of the surface, too: once they have changed, sizes that were typed before don't count.
   TypedSizes<SurfaceRegion, std::pair<RegionPlacement, std::vector<Float2>>> TypedAreas;
   tessor::TypedOpening TypedOpening;
+  tessor::TypedBox TypedBox;
   SavedProject Saved;                       // the stored project that the document belongs to
   std::vector<Ref<PdfRoomOutput>> Reports;  // PDF reports that are still waiting for their pictures
 

@@ -81,7 +81,7 @@ class Monkey : public ControlStage {
       for (const Distance2 place : {start, (start + end) / 2, end}) places.push_back({place, Distance::FromM(1)});
     }
     const auto addBox = [&](const BoxObjectPositionInfo& box) {
-      places.insert(places.end(), {box.Location, box.Location, BoxInteractions::GetPanelPosition(box)});
+      places.insert(places.end(), {box.Location, box.Location, BoxInteractions::GetPanelPosition(room, box)});
     };
     for (const auto& mural : room.Murals) addBox(*mural->Position);
     for (const auto& object : room.Objects) addBox(*object->Position);
@@ -288,11 +288,13 @@ class Monkey : public ControlStage {
     }
     const auto mural = Selected<Mural>();
     expectPage(UiTabPage::Mural, shown.MuralTab.MuralScaleInputEnabled, mural != nullptr);
-    EXPECT_TRUE(!mural || shown.MuralTab.MuralPosition() == BoxInteractions::GetPanelPosition(*mural->Position));
+    EXPECT_TRUE(!mural ||
+                shown.MuralTab.MuralPosition() == BoxInteractions::GetPanelPosition(ShownRoom(), *mural->Position));
     const auto object = Selected<RoomObject>();
     expectPage(UiTabPage::Sani, shown.SaniTab.SaniInputFieldsState,
                object && BindingExtensions::GetBoundChildren<SanitaryMural>(*object, ShownRoom()).empty());
-    EXPECT_TRUE(!object || shown.SaniTab.SaniObjectPosition() == BoxInteractions::GetPanelPosition(*object->Position));
+    EXPECT_TRUE(!object || shown.SaniTab.SaniObjectPosition() ==
+                               BoxInteractions::GetPanelPosition(ShownRoom(), *object->Position));
     const auto slope = Selected<RoofBevel>();
     expectPage(UiTabPage::RoofBevel, shown.RoofBevelTab.RoofBevelInputFieldsState, slope != nullptr);
     EXPECT_TRUE(!slope || shown.RoofBevelTab.RoofBevelDepth() == slope->Depth());

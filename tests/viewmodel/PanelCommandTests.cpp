@@ -23,6 +23,8 @@
 #include "viewmodel/interactions/document/RoomInteractions.h"
 #include "viewmodel/interactions/editing/SelectionInteractions.h"
 #include "viewmodel/interactions/elements/BoxInteractions.h"
+#include "views/drawing/ShapeTags.h"
+#include "views/drawing/UiAdapterShape.h"
 
 namespace tessor {
 namespace {
@@ -391,6 +393,119 @@ TEST_F(PanelCommandTest, TheAreasOpenAlsoWhenAWallIsSelected) {
     Select(furniture.Room->Walls[2]);
     Frame();
   }
+}
+
+// A room of 4 × 3 m with a block. Places are counted from its upper left corner, which isn't that of the plan.
+struct TypedBoxTest : PanelCommandTest {
+  struct Sides {
+    float Left, Top, Right, Bottom;
+  };
+
+  TypedBoxTest() {
+    AddWalls(*Room, {Corner, Corner + Float2(4000, 0), Corner + Float2(4000, 3000), Corner + Float2(0, 3000)},
+             Outline::Closed);
+    Show(Room);
+  }
+  void Stand(Float2 size, Float2 center, float degrees) {
+    Room->Murals.clear();
+    RoomsMaker::AddBlock(*Room, Distance3::FromMM(Float3(size, 900)), Distance3::FromMM(Float3(Corner + center, 450)),
+                         Angle::FromDegrees(degrees), {});
+    Context.Framework.UpdatesManager->InvalidateRoom();
+    Context.CommandsManager().Clear();
+    Select(Room->Murals.back());
+  }
+  BoxObjectPositionInfo& Box() { return *Room->Murals.back()->Position; }
+  void TypeSize(Float2 size) {
+    Tab.OnMuralScaleChanged({Distance2::FromMM(size), Box().Scale.Z});
+    Frame();
+  }
+  void TypeAngle(float degrees) {
+    Tab.OnMuralRotationChanged(Angle::FromDegrees(degrees));
+    Frame();
+  }
+  void Expect(Sides sides) {
+    Float2 low(1e9f), high(-1e9f);
+    for (const Float2 end : {Float2(-1, -1), {1, -1}, {1, 1}, {-1, 1}}) {
+      const Float2 place = BoxObjectPositionInfoExtensions::Get2DKeyPointLocation(Box(), end).ToMM() - Corner;
+      low = {std::min(low.X, place.X), std::min(low.Y, place.Y)};
+      high = {std::max(high.X, place.X), std::max(high.Y, place.Y)};
+    }
+    EXPECT_TRUE(low.EpsilonEquals({sides.Left, sides.Top}, 0.1f)) << low.ToString();
+    EXPECT_TRUE(high.EpsilonEquals({sides.Right, sides.Bottom}, 0.1f)) << high.ToString();
+    const Float2 shown = State.RightPanel.MuralTab.MuralPosition().XY().ToMM();
+    EXPECT_TRUE(shown.EpsilonEquals({sides.Left, sides.Top}, 0.1f)) << "in the panel: " << shown.ToString();
+  }
+
+  const Float2 Corner{1000, 2000};
+  const Ref<tessor::Room> Room = New<tessor::Room>(Distance::FromMM(2500));
+  MuralTabActions& Tab = Actions.RightPanel.MuralTab;
+};
+
+TEST_F(TypedBoxTest, StaysAtItsWallsWhateverIsTyped) {
+  const struct {
+    const char* What;
+    Float2 Size, Center;
+    float Turn;
+    Float2 TypedSize;
+    float TypedTurn;
+    Sides Expected;
+  } cases[] = {
+      {"longer in a corner", {1700, 750}, {375, 850}, -90, {1800, 750}, -90, {0, 0, 750, 1800}},
+      {"turned in a corner", {1700, 750}, {375, 850}, -90, {1700, 750}, 0, {0, 0, 1700, 750}},
+      {"longer in the other corner", {600, 400}, {3700, 200}, 0, {800, 400}, 0, {3200, 0, 4000, 400}},
+      {"longer at the lower wall", {600, 400}, {2000, 2800}, 180, {800, 400}, 180, {1700, 2600, 2500, 3000}},
+      {"deeper at the lower wall", {600, 400}, {2000, 2800}, 180, {600, 500}, 180, {1700, 2500, 2300, 3000}},
+      {"deeper, with its front to a wall", {600, 400}, {2000, 200}, 180, {600, 500}, 180, {1700, 0, 2300, 500}},
+      {"turned at a wall", {600, 400}, {2000, 200}, 0, {600, 400}, 90, {1800, 0, 2200, 600}},
+      {"shorter between two walls", {4000, 400}, {2000, 200}, 0, {3000, 400}, 0, {0, 0, 3000, 400}},
+      {"turned between two walls", {3000, 400}, {2000, 1500}, 90, {3000, 400}, 0, {500, 0, 3500, 400}},
+      {"longer than there is room beside it", {600, 400}, {3600, 200}, 0, {1000, 400}, 0, {3000, 0, 4000, 400}},
+      {"turned where nothing is near", {600, 400}, {2000, 1500}, 0, {600, 400}, 90, {1800, 1200, 2200, 1800}},
+      {"deeper where nothing is near", {600, 400}, {2000, 1500}, 0, {600, 500}, 0, {1700, 1300, 2300, 1800}}};
+  for (const auto& [what, size, center, turn, typedSize, typedTurn, expected] : cases) {
+    SCOPED_TRACE(what);
+    Stand(size, center, turn);
+    const BoxObjectPositionInfo before = Box();
+    TypeSize(typedSize);
+    TypeAngle(typedTurn);
+    Expect(expected);
+    TypeSize(size);
+    TypeAngle(turn);
+    EXPECT_EQ(Box(), before) << "typed back";
+    EXPECT_TRUE(TryUndo() && TryUndo());
+    EXPECT_FALSE(TryUndo()) << "each is one step";
+  }
+}
+
+TEST_F(TypedBoxTest, AWrongFigureLeavesNothingBehind) {
+  Stand({600, 400}, {3600, 200}, 0);
+  const BoxObjectPositionInfo before = Box();
+  TypeSize({3900, 400});
+  Expect({100, 0, 4000, 400});
+  TypeSize({700, 400});
+  Expect({3300, 0, 4000, 400});
+  TypeAngle(90);
+  Expect({3600, 0, 4000, 700});
+  TypeSize({800, 400});
+  Expect({3600, 0, 4000, 800});
+  TypeSize({600, 400});
+  TypeAngle(0);
+  EXPECT_EQ(Box(), before);
+}
+
+TEST_F(TypedBoxTest, TheLengthOfABlockThatJutsOutIsEditedAsSuch) {
+  Stand({1000, 200}, {2000, 100}, 0);
+  TypeAngle(90);
+  Frame();
+  for (const auto& shape : Context.CurrentView2D()->VisibleShapes()) {
+    const auto tag = shape->Tags.FindTagOfType<EditableDimensionTextTag>();
+    const auto* text = dynamic_cast<const Text*>(shape->Shape());
+    if (!tag || !text || text->TheText != "100") continue;
+    Actions.Misc.OnDimensionEdited(tag->Direction, tag->Measured, tag->EditType, Distance::FromMM(1500));
+    Frame();
+    return Expect({1900, 0, 2100, 1500});
+  }
+  FAIL() << "no such length";
 }
 
 // Its other end is open. Measured lengths are corrected in any order.
@@ -958,7 +1073,7 @@ TEST_F(PluggedTapTest, TurnsAboutItsPinWhenAnAngleIsTyped) {
 // A gap of a fifth of a millimetre would have the wall behind the object tiled.
 TEST_F(PluggedTapTest, ABoxStaysAtItsWallWhenItsTypedSizeIsRounded) {
   Select(Basin);
-  const auto getCorner = [&] { return BoxInteractions::GetPanelPosition(*Basin->Position).ToMM(); };
+  const auto getCorner = [&] { return BoxInteractions::GetPanelPosition(ShownRoom(), *Basin->Position).ToMM(); };
   const Float3 before = getCorner();
   Panel.OnRoomObjectScaleChanged(Distance3::FromMM(652.5f, 402.5f, 802.5f));
   EXPECT_TRUE(getCorner().EpsilonEquals(before, 0.01f)) << getCorner().ToString();

@@ -103,10 +103,14 @@ BoxSpace::BoxSpace(const Room& room, Roof roof) : _roof(roof), _ceiling(Everywhe
 }
 
 BoxSpace BoxSpace::ForMoving(const Room& room, const IBoxPositionedItem& item) {
-  BoxSpace space(room, dynamic_cast<const Mural*>(&item) ? Roof::Cuts : Roof::Stops);
-  space.LeaveInFloorAndCeiling(*item.Position);
-  space.LeaveInRoof(*item.Position);
-  space.LeaveInWalls(*item.Position);
+  return ForMovingFrom(room, dynamic_cast<const Mural*>(&item) ? Roof::Cuts : Roof::Stops, *item.Position);
+}
+
+BoxSpace BoxSpace::ForMovingFrom(const Room& room, Roof roof, const BoxObjectPositionInfo& box) {
+  BoxSpace space(room, roof);
+  space.LeaveInFloorAndCeiling(box);
+  space.LeaveInRoof(box);
+  space.LeaveInWalls(box);
   return space;
 }
 

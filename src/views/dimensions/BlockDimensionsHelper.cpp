@@ -1,6 +1,7 @@
 #include "views/dimensions/BlockDimensionsHelper.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "math/primitives/BoundingBoxN.h"
 #include "math/primitives/LineN.h"
@@ -71,6 +72,15 @@ class BoxMeasure {
   void ToWall(Float2 point) {
     const Float2 foot = _wall.FootOf(point);
     Add(foot, point, DimensionType::Inline, EditType::Relative, DirectionTo(point, foot));
+  }
+  // From one corner of a side to the wall. If the side stands square on the wall with its other corner, that is how
+  // long it is. Angles are typed to a tenth of a degree.
+  void ToWallAlongSide(Float2 corner, Float2 other) {
+    const Float2 foot = _wall.FootOf(corner);
+    const float length = corner.DistanceTo(other), far = corner.DistanceTo(foot);
+    if (other.DistanceTo(_wall.FootOf(other)) > Tolerances::Unseen || std::abs(far - length) > Tolerances::Unseen)
+      return ToWall(corner);
+    Add(foot, corner, DimensionType::Inline, EditType::Self, DirectionTo(corner, other));
   }
   void OwnSide(KeyPoint from, KeyPoint to) {
     Add(At(from), At(to), DimensionType::Default, EditType::Self, DirectionTo(At(from), At(to)));
@@ -149,7 +159,8 @@ void MeasureSides(BoxMeasure& box, const MeasuredWall& wall) {
   } else {
     const Float2 corner = ChooseCorner(box, wall);
     box.ToNearerEnd(corner);
-    if (wall.IsBeside(corner)) box.ToWall(corner);
+    const Float2 left = box.At(TopLeft), right = box.At(TopRight);
+    if (wall.IsBeside(corner)) box.ToWallAlongSide(corner, corner == left ? right : left);
   }
 }
 

@@ -12,6 +12,7 @@
 #include "views/3d/tools/BoxObjectMoveBehavior3D.h"
 #include "views/3d/tools/PlacingTools3D.h"
 #include "views/3d/tools/ToolStage3D.h"
+#include "views/constraints/BoxReshaping.h"
 #include "views/drawers/BoxObjectPositionedItemDrawer.h"
 #include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/plan/PlanStage.h"
@@ -224,6 +225,39 @@ Ref<Wall> FindWallWithRoomFor(Distance3 size, const Room& room, const Judge& jud
     }
   }
   return {};
+}
+
+// What gets smaller also stays at one of the walls at which it stood.
+TEST(BoxesStayInside, WhateverSizeOrAngleIsTyped) {
+  int typed = 0;
+  for (int round = 0; round < 3 * Rounds; round++) {
+    Furnished scene(unsigned(round) + 1);
+    if (!scene.IsPlaced) continue;
+    const Roof roof = As<Mural>(scene.Item) ? Roof::Cuts : Roof::Stops;
+    for (int step = 0; step < 8; step++) {
+      SCOPED_TRACE(testing::Message() << round << ", step " << step);
+      const BoxObjectPositionInfo before = scene.Box();
+      Distance2 size = before.Scale.XY();
+      Angle turn = before.Rotation;
+      const size_t choice = scene.Random.Below(3);
+      if (choice == 0) size.X = Distance::FromMM(std::round(scene.Random.Between(80, 2000)));
+      if (choice == 1) size.Y = Distance::FromMM(std::round(scene.Random.Between(80, 900)));
+      if (choice == 2) turn = turn + Angle::FromDegrees(std::round(scene.Random.Between(-8, 8)) * 22.5f);
+      const BoxObjectPositionInfo after = Reshape(*scene.Room, roof, before, size, turn);
+      if (!BoxSpace::ForMovingFrom(*scene.Room, roof, before).FindNearest(after)) continue;  // there is no room for it
+      *As<IBoxPositionedItem>(scene.Item)->Position = after;
+      EXPECT_EQ(scene.FindFault(), "");
+      typed++;
+      const auto standsAt = [](const BoxObjectPositionInfo& box) {
+        return [&box](const Ref<Wall>& wall) { return WallExtensions::DistanceTo(*wall, box).ToMM() < 1; };
+      };
+      std::vector<Ref<Wall>> walls = scene.Room->Walls;
+      std::erase_if(walls, std::not_fn(standsAt(before)));
+      const bool isSmaller = choice < 2 && size.X <= before.Scale.X && size.Y <= before.Scale.Y;
+      EXPECT_TRUE(!isSmaller || walls.empty() || std::ranges::any_of(walls, standsAt(after)));
+    }
+  }
+  EXPECT_GT(typed, 200);
 }
 
 // Boxes that are small enough to fit into each room, but may be meant to hang higher than it allows.

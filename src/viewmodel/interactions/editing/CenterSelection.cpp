@@ -133,7 +133,7 @@ void CenterBox(UiCommandContext& context, const BoxObjectPositionInfo& box) {
   const Float3 along = (edge->End - edge->Start).Normalize();
   const Float3 toMiddle = (edge->Start + edge->End) / 2 - box.Location.ToMM();
   const Distance3 way = Distance3::FromMM(along * Float3::Dot(toMiddle, along));
-  BoxInteractions::SetLocation<T>(context, BoxInteractions::GetPanelPosition(box) + way);
+  BoxInteractions::SetLocation<T>(context, BoxInteractions::GetPanelPosition(context.Framework.Room(), box) + way);
 }
 
 }  // namespace

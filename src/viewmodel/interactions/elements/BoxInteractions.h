@@ -5,18 +5,24 @@ namespace tessor {
 
 struct BoxObjectPositionInfo;
 struct Mural;
+struct Room;
 struct RoomObject;
 
 // Interactions that move, rotate and resize the selected box-shaped element. T is Mural or RoomObject.
 namespace BoxInteractions {
 
-// The position that the panels show for a box: its top left corner in the plan, at its underside.
-Distance3 GetPanelPosition(const BoxObjectPositionInfo& box);
+// The position that the panels show for a box, however it is turned: how far it is from the left and the upper end of
+// the room in the plan, and from the floor.
+Distance3 GetPanelPosition(const Room& room, const BoxObjectPositionInfo& box);
 
-// Moves, turns or sizes a box as one step of undo. An object that leaves its socket is unplugged, and one that meets a
-// socket is plugged in. Too small a size is refused.
+// Moves a box as one step of undo. An object that leaves its socket is unplugged, and one that meets a socket is
+// plugged in.
 template <class T>
-void Move(UiCommandContext& context, const Ref<T>& item, const BoxObjectPositionInfo& box);
+void Move(UiCommandContext& context, const Ref<T>& item, Distance3 location);
+// Sizes and turns a box as one step of undo, where `BoxReshaping` puts it. What is plugged in stays so. Several figures
+// in a row count from where the box was before the first one. Too small a size is refused.
+template <class T>
+void Reshape(UiCommandContext& context, const Ref<T>& item, Distance3 size, Angle rotation);
 
 template <class T>
 void SetLocation(UiCommandContext& context, Distance3 panelPosition);

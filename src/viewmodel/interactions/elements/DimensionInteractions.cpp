@@ -41,17 +41,15 @@ bool IsWidth(const BoxObjectPositionInfo& box, Float2 direction) {
   return direction.EpsilonEquals(width, epsilon) || direction.EpsilonEquals(-width, epsilon);
 }
 
-BoxObjectPositionInfo Adjust(BoxObjectPositionInfo box, const TypedDimension& typed) {
-  if (typed.Type == EditType::Relative) {
-    box.Location = box.Location + Distance3(Distance2::FromMM(typed.Move()), Distance::Zero);
-    return box;
-  }
-  const Distance size = typed.LimitSize(Settings::MinimumDimensionSize);
-  if (IsWidth(box, typed.Direction.Normalize()))
-    box.SetScaleX(size);
-  else
-    box.SetScaleY(size);
-  return box;
+template <class T>
+void Adjust(UiCommandContext& context, const Ref<T>& item, const TypedDimension& typed) {
+  const BoxObjectPositionInfo& box = *item->Position;
+  if (typed.Type == EditType::Relative)
+    return BoxInteractions::Move(context, item,
+                                 box.Location + Distance3(Distance2::FromMM(typed.Move()), Distance::Zero));
+  Distance3 size = box.Scale;
+  (IsWidth(box, typed.Direction.Normalize()) ? size.X : size.Y) = typed.LimitSize(Settings::MinimumDimensionSize);
+  BoxInteractions::Reshape(context, item, size, box.Rotation);
 }
 
 void Adjust(UiCommandContext& context, const Ref<Aperture>& aperture, const TypedDimension& typed) {
@@ -78,11 +76,11 @@ void DimensionInteractions::Edit(UiCommandContext& context, Float2 direction, Di
   } else if (As<Wall>(selection)) {
     WallInteractions::SetLength(context, distance);
   } else if (const auto block = As<Block>(selection)) {
-    BoxInteractions::Move<Mural>(context, block, Adjust(*block->Position, typed));
+    Adjust<Mural>(context, block, typed);
   } else if (const auto object = As<RoomObject>(selection)) {
     // A resized object would no longer fit into its casing.
     if (editType == EditType::Self && MuralHelper::HasCasing(*object, context.Framework.Room())) return;
-    BoxInteractions::Move(context, object, Adjust(*object->Position, typed));
+    Adjust(context, object, typed);
   } else if (const auto aperture = As<Aperture>(selection)) {
     Adjust(context, aperture, typed);
   }
