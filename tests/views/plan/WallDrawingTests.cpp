@@ -395,6 +395,12 @@ TEST(WallDrawing, AClickEntersWhatIsTyped) {
     click({4000, 4000});
     EXPECT_EQ(WallExtensions::Length(*drawing.Room().Walls.back()).ToMM(), isTapped ? 1500 : 1600);
   }
+  DrawingWalls drawing(false);
+  drawing.TypeWithoutReturn("350");
+  drawing.Click({2000, 2000});
+  EXPECT_TRUE(drawing.Room().Walls.empty()) << "the first click has no direction";
+  drawing.Click({2000, 4000});
+  EXPECT_EQ(OutlineOf(drawing.Room()), TextOf({{2000, 2000}, {2000, 5500}}));
 }
 
 // The lengths of 400 and 300 close the room. The click is on the first corner, and what is typed may be misread.
