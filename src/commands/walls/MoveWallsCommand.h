@@ -12,7 +12,7 @@ struct ApertureBindingChild;
 struct WallKnot;
 
 enum class MovedBy {
-  Hand,    // a wall or a corner is dragged
+  Hand,    // a wall or a corner is dragged, or an open start goes to where a typed length ends
   Measure  // a length was typed, or the measured lengths of an outline are made to fit
 };
 

@@ -28,7 +28,7 @@ class BoxSpace {
   // but not lifted into it. ForMoving is for the plan, and for level moves in 3D; ForLifting for elevations, sideways
   // too, and for lifting in 3D.
   static BoxSpace ForMoving(const Room& room, const IBoxPositionedItem& item);
-  static BoxSpace ForMovingFrom(const Room& room, Roof roof, const BoxObjectPositionInfo& box);
+  static BoxSpace ForMovingFrom(const Room& room, Roof roof, const BoxObjectPositionInfo& box);  // for an item there
   static BoxSpace ForLifting(const Room& room, const IBoxPositionedItem& item);
   // Lets the box sink into the floor until its top is there.
   void LetSink(const BoxObjectPositionInfo& box);
