@@ -81,10 +81,9 @@ bool IsOverSelection(const UiProxy& proxy) {
   return view && selection && HitTestResultExtensions::ContainsObject(view->HitTestResults2D, *selection);
 }
 
-// While a button is held, the window also hears of the pointer outside.
 bool IsInWindow(Float2 pointer) {
   const engine::DeviceInfo& device = engine::App::Current().Device;
-  return pointer.X >= 0 && pointer.X < float(device.Width) && pointer.Y > 0 && pointer.Y <= float(device.Height);
+  return pointer.X >= 0 && pointer.X < float(device.Width) && pointer.Y >= 0 && pointer.Y <= float(device.Height);
 }
 
 }  // namespace
@@ -266,7 +265,6 @@ bool Frontend::MovesView(MouseButton pressed) const {
   return !_proxy->CurrentView()->ToolManager().ToolContext().IsSelectionLocked;
 }
 
-// What lies outside the window counts as a panel, but the view can be turned and moved from there.
 InputFrame Frontend::ReadInput() const {
   const engine::App& app = engine::App::Current();
   InputFrame frame{.Pointer = app.Input.Position(), .Wheel = app.Input.Wheel(), .Modifiers = app.Input.Modifiers()};
@@ -282,8 +280,8 @@ InputFrame Frontend::ReadInput() const {
   const engine::SceneObject* hovered = app.Pointer.Hovered();
   const bool isOverPanel = hovered && hovered->Layer == PanelLayer && hovered->Tag != PointerPassesThrough &&
                            !hovered->Get<engine::UiRoot>();
-  const bool isOutside = !IsInWindow(frame.Pointer) && !MovesView(frame.Pressed);
-  frame.OverPanel = isOverPanel || isOutside || app.Pointer.IgnoresPress();
+  frame.OverPanel = isOverPanel || app.Pointer.IgnoresPress();
+  frame.DraggedOut = !IsInWindow(frame.Pointer) && !MovesView(frame.Pressed);
   frame.OutsideWindow = !app.Input.OverWindow();
   frame.Typing = UiHelper::WidgetTakesKeys() || UiHelper::Covered();
   const engine::TextInput* typing = engine::TextInput::Typing();

@@ -30,8 +30,8 @@ class Frontend final : public engine::Component, public IUiAdapter {
   // camera.
   enum class RenderableType { None = 0, GL = 1, Native = 2 };
 
-  static constexpr int PanelLayer =
-      9;  // objects in this layer block pointer input to the views, unless they have this tag:
+  // Objects in this layer block pointer input to the views, unless they have this tag.
+  static constexpr int PanelLayer = 9;
   static constexpr const char* PointerPassesThrough = "IgnoreUICollision";
 
   // Set by the scene

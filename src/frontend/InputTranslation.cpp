@@ -26,7 +26,8 @@ bool IsUndoOrRedo(const engine::KeyEvent& key) {
 }  // namespace
 
 void InputTranslation::OnInput(const InputFrame& frame) {
-  _isMouseInputObscured = _isInputLocked || frame.OverPanel;
+  const bool isHeld = frame.Pressed != MouseButton::None || _previousMouseButton != MouseButton::None;
+  _isMouseInputObscured = _isInputLocked || frame.OverPanel || (isHeld && frame.DraggedOut);
   if (_previousMouseButton == MouseButton::None && frame.Pressed != MouseButton::None)
     _isTouchOfPanel = _isMouseInputObscured;
   const bool isHeard = View() && !frame.Typing;

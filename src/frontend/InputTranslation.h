@@ -30,6 +30,9 @@ struct InputFrame {
   float Wheel = 0;
   bool OverPanel = false;  // whether the pointer is over a panel
   bool OutsideWindow = false;
+  // Whether the pointer's place is outside the window, which hears of that while a button is held. Such a place counts
+  // as a panel, except for turning and moving the view.
+  bool DraggedOut = false;
   bool Typing = false;            // a text field, an open list or a dialog takes the keys
   bool InUntouchedField = false;  // the field is one for a number in a panel, and nothing was typed there
   unsigned Modifiers = 0;         // engine::KeyEvent::Modifier flags

@@ -34,6 +34,7 @@ using Dimension = Ref<UiAdapterShape<Text>>;
 
 constexpr int WindowWidth = 1280, WindowHeight = 800;
 constexpr double PauseBetweenActions = 0.5;   // seconds: too long for a double click, too short for a tooltip
+constexpr double TimeToRead = 0.32;           // seconds; at least as long as a message lets answers wait
 constexpr std::chrono::seconds Patience{60};  // by the clock, since a busy machine reads the catalogues slowly
 constexpr Float2 RestingPlace{WindowWidth - 2, 2};
 
@@ -144,10 +145,12 @@ void User::WaitUntil(const std::string& what, const std::function<bool()>& isSo)
   }
 }
 
-// The first frame starts what the action has asked for; the second is long enough to end its animations.
+// The first frame starts what the action has asked for, such as a question. The second one draws that, and the third is
+// long enough to read it and to end the animations.
 void User::Pause() {
   _stage->Frames();
-  _stage->Frames(1, PauseBetweenActions);
+  _stage->Frames(1, PauseBetweenActions - TimeToRead);
+  _stage->Frames(1, TimeToRead);
 }
 
 SceneObject& User::Reach(std::string_view widget, const Choice& choose) {

@@ -37,11 +37,14 @@ bool PointerState::Accepts(const PointerEvent& event) const {
 void PointerState::Look(const InputState& input, const UserInterface& interface) {
   _position = input.Position();
   _hovered = input.OverWindow() ? interface.ObjectAt(_position) : nullptr;
-  _ignoresPress = std::ranges::any_of(input.Events(), [&](const InputEvent& event) {
+  _ignoresPress = false;
+  for (const InputEvent& event : input.Events()) {
     const auto* pointer = std::get_if<PointerEvent>(&event);
-    return pointer && pointer->What == PointerEvent::Kind::Press &&
-           HitsAnotherObject(*pointer, input.Time(), interface);
-  });
+    const bool isBetweenClicks = !pointer || pointer->What == PointerEvent::Kind::Wheel;
+    if (isBetweenClicks) _lastPress.EndedAt = LongAgo;  // whoever types or scrolls meanwhile makes no double click
+    if (pointer && pointer->What == PointerEvent::Kind::Press)
+      _ignoresPress = HitsAnotherObject(*pointer, input.Time(), interface);
+  }
 }
 
 // Whether the press is the second one of a double click, and something else lies there since the first one.

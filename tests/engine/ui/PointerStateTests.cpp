@@ -116,6 +116,14 @@ TEST_F(PointerStateTest, TheSecondPressOfADoubleClickHitsNothingThatIsNewThere) 
         EXPECT_EQ(Recorder::Take().find(appears ? "B click" : "A click") != std::string::npos, isHeard)
             << byFinger << appears << " after " << seconds << " s";
       }
+  _stage.Frames(1, 1);
+  _stage.Click(below);
+  _stage.Key(SDLK_z, KMOD_CTRL);
+  above.SetActive(false);
+  _stage.Frames();
+  Recorder::Take();
+  _stage.Click(below);
+  EXPECT_NE(Recorder::Take().find("A click"), std::string::npos) << "a key was pressed meanwhile";
 }
 
 TEST_F(PointerStateTest, TellsDragsThatSomebodyTakesAndClicksOfAllOthers) {
