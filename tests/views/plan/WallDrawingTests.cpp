@@ -15,11 +15,11 @@ namespace {
 
 using Corners = std::vector<Float2>;
 
-enum class Method { Click, Drag, Tap, DragFinger, TypedLengths };
+enum class Method { Click, Drag, Tap, DragFinger, TypedLengths, TypedAndClicked };
 
 void DrawOutline(DrawingWalls& drawing, const Corners& corners, Method method, Float2 miss) {
   const size_t count = corners.size();
-  if (method == Method::Click || method == Method::TypedLengths) drawing.Click(corners[0] + miss);
+  if (method == Method::Click || method >= Method::TypedLengths) drawing.Click(corners[0] + miss);
   if (method == Method::Tap) drawing.Tap(corners[0] + miss);
   for (size_t i = 1; i <= count; i++) {
     const Float2 from = corners[i - 1], to = corners[i % count];
@@ -41,6 +41,11 @@ void DrawOutline(DrawingWalls& drawing, const Corners& corners, Method method, F
       case Method::TypedLengths:
         drawing.MoveTo(Float2::Lerp(from, to, 0.6f));
         drawing.TypeLength((to - from).Length());
+        break;
+      case Method::TypedAndClicked:
+        drawing.MoveTo(Float2::Lerp(from, to, 0.6f));
+        drawing.TypeWithoutReturn(std::to_string((to - from).Length() / 10));
+        drawing.Click(i == count ? to + miss : Float2::Lerp(from, to, 0.8f));
         break;
     }
   }
@@ -73,8 +78,9 @@ TEST(WallDrawing, ClosesEveryOutlineHoweverItIsDrawn) {
         std::rotate(corners.begin(), corners.begin() + first, corners.end());
         // Each corner by clicks, and the first ones by another method too.
         std::vector methods{Method::Click};
-        if (first < 4)
-          methods.push_back(std::array{Method::Drag, Method::Tap, Method::DragFinger, Method::TypedLengths}[first]);
+        constexpr Method others[] = {Method::TypedAndClicked, Method::TypedLengths, Method::Drag, Method::Tap,
+                                     Method::DragFinger};
+        if (first < std::size(others)) methods.push_back(others[first]);
         for (const Method method : methods) {
           const bool snaps = (shape + first) % 2 == (method == Method::Click);
           SCOPED_TRACE("outline " + std::to_string(shape) + (isReversed ? " reversed" : "") + " from corner " +
