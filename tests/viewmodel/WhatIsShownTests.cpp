@@ -182,6 +182,29 @@ TEST_F(WhatIsShown, ASmallChangeMovesNothing) {
   EXPECT_EQ(Middle(), middle);
 }
 
+// A height is typed while a long wall follows the pointer, which is dropped for that.
+TEST_F(WhatIsShown, TheWallInHandMovesNothingWhenItGoes) {
+  Proxy.Actions.Misc.CreateDefaultRoom();
+  Frame();
+  Press(Proxy.Actions.RightPanel.WallTab, &WallTabActions::OnButtonDrawWallsClick);
+  const auto pointAt = [&](Float2 pixel) {
+    Proxy.Actions.Input.OnMouseMove({{}, pixel, Proxy.CurrentView()});
+    Frame();
+  };
+  const float zoom = Plan().Zoom();
+  for (const Float2 corner : {Float2(200, 400), Float2(300, 400)}) Click(corner);
+  pointAt({300, 780});
+  ASSERT_EQ(ShownRoom().Walls.size(), 2);
+  TypeHeight(260);
+  EXPECT_EQ(ShownRoom().Walls.size(), 1);
+  EXPECT_EQ(Plan().Zoom(), zoom);
+  pointAt({300, 700});
+  ASSERT_EQ(ShownRoom().Walls.size(), 2);
+  Press(&BottomStripActions::OnPanButtonClick);
+  EXPECT_EQ(ShownRoom().Walls.size(), 1);
+  EXPECT_EQ(Plan().Zoom(), zoom);
+}
+
 TEST_F(WhatIsShown, EachRoomIsSeenFromAboveWhen3DIsOpenedFirst) {
   const auto isAbove = [&] {
     return Eye().Location() == ViewpointHelper::GetTopViewpoint(ShownRoom()).Location && Eye().Tilt().ToDegrees() > 89;

@@ -135,7 +135,8 @@ Overview View2DBase::GetOverview() const {
 bool View2DBase::HasLost(const Overview& before) const {
   constexpr float MuchSmaller = 0.75f;
   const Overview now = GetOverview();
-  return before.IsComplete && now.RoomSize > 0 && (!now.IsComplete || now.RoomSize < MuchSmaller * before.RoomSize);
+  const bool isMuchSmaller = now.RoomSize > 0 && now.RoomSize < MuchSmaller * before.RoomSize;
+  return before.IsComplete && (!now.IsComplete || isMuchSmaller);
 }
 
 void View2DBase::OnTick() {

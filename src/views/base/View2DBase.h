@@ -54,7 +54,7 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
     _framing = {animate, additionalScale};
   }
   bool IsToBeFramed() const { return _framing.has_value(); }  // whether `FrameAll` waits for the next tick
-  Overview GetOverview() const;
+  virtual Overview GetOverview() const;
   // Call this before the room, the window or the view changes. Whoever sees all of the room by then still sees all of
   // it after the next tick: the view is framed if a part is out of sight or the room is much smaller now. Else it stays
   // where it is, as it does for whoever has zoomed in.
