@@ -12,6 +12,7 @@
 #include "frontend/NavigationViewFrontend.h"
 #include "frontend/scene3d/QualityManager.h"
 #include "frontend/ui/dialogs/SettingsUI.h"
+#include "model/derived/WallExtensions.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallKnot.h"
 #include "model/project/ISelectionManager.h"
