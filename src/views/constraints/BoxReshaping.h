@@ -6,13 +6,10 @@ namespace tessor {
 enum class Roof;
 struct Room;
 
-// Where a box goes that gets another size or angle by figures.
-//
-// - It stays at the walls at which it stands, as long as it can. Of two opposite ones, that is the one at which it
-// still
-//   stands then.
-// - Between walls, a size leaves its back in place, and its left or upper end in the plan. An angle leaves its middle.
-// - What would leave a closed room goes to the nearest place where it fits. What stuck out already may go on doing so.
+// Where a box goes that gets another size or angle by figures. It stays at the walls at which it stands; of two
+// opposite ones, at the one that it can still touch. Between walls, a size leaves its back in place, and its left or
+// upper end in the plan, and an angle leaves its middle. What would leave a closed room goes to the nearest place where
+// it fits, but what stuck out already may go on doing so.
 BoxObjectPositionInfo Reshape(const Room& room, Roof roof, const BoxObjectPositionInfo& box, Distance2 size,
                               Angle rotation);
 
