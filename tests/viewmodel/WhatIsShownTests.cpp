@@ -205,6 +205,22 @@ TEST_F(WhatIsShown, TheWallInHandMovesNothingWhenItGoes) {
   EXPECT_EQ(Plan().Zoom(), zoom);
 }
 
+TEST_F(WhatIsShown, UndoDoesNotZoomInOnTheFirstWallsOfARoom) {
+  Press(ToPlan);
+  Proxy.Actions.Misc.CreateDefaultRoom();
+  Frame();
+  const float zoom = Plan().Zoom();
+  Press(Proxy.Actions.RightPanel.WallTab, &WallTabActions::OnButtonDrawWallsClick);
+  for (const Float2 corner : {Float2(200, 100), Float2(300, 100), Float2(300, 500)}) Click(corner);
+  Press(Key::Escape);
+  ASSERT_EQ(ShownRoom().Walls.size(), 2);
+  Undo();
+  ASSERT_EQ(ShownRoom().Walls.size(), 1);
+  EXPECT_EQ(Plan().Zoom(), zoom);
+  Redo();
+  EXPECT_EQ(Plan().Zoom(), zoom);
+}
+
 TEST_F(WhatIsShown, EachRoomIsSeenFromAboveWhen3DIsOpenedFirst) {
   const auto isAbove = [&] {
     return Eye().Location() == ViewpointHelper::GetTopViewpoint(ShownRoom()).Location && Eye().Tilt().ToDegrees() > 89;

@@ -48,12 +48,14 @@ void View2DBase::SetPixelSize(Float2 value) {
 void View2DBase::SetZoom(float value) {
   _zoom = value;
   _isMoved = true;
+  _framedSize = 0;
   _zoomChanged.Send(value);
 }
 
 void View2DBase::SetViewOffset(Distance2 value) {
   _viewOffset = value;
   _isMoved = true;
+  _framedSize = 0;
 }
 
 tessor::AnimatableScaleOffset View2DBase::AnimatableScaleOffset() const {
@@ -129,28 +131,26 @@ Overview View2DBase::GetOverview() const {
   const auto isSeen = [&, zoom = zoom](Float2 place) {
     return WorkArea().Contains(CoordinateSpaceConverter::WorldMmToPixel(place, zoom, corner));
   };
-  return {isSeen(room.Minimum) && isSeen(room.Maximum), room.GetMaxExtent()};
-}
-
-bool View2DBase::HasLost(const Overview& before) const {
-  constexpr float MuchSmaller = 0.75f;
-  const Overview now = GetOverview();
-  const bool isMuchSmaller = now.RoomSize > 0 && now.RoomSize < MuchSmaller * before.RoomSize;
-  return before.IsComplete && (!now.IsComplete || isMuchSmaller);
+  return {isSeen(room.Minimum) && isSeen(room.Maximum), room.GetMaxExtent(), _framedSize};
 }
 
 void View2DBase::OnTick() {
+  constexpr float MuchSmaller = 0.75f;
   ViewBase::OnTick();
-  const auto before = std::exchange(_overviewBefore, std::nullopt);
-  if (before && !_framing && HasLost(*before)) {
-    ZoomOffsetHelper::StopAnimation(*this);
-    FrameNow(false, ZoomOffsetHelper::FrameScale);
-    OnTick();         // dimension lines keep their size on the screen, and so need another place in the room,
-    FrameAll(false);  // which can be out of sight
+  if (const auto before = std::exchange(_overviewBefore, std::nullopt); before && !_framing) {
+    const Overview now = GetOverview();
+    _framedSize = now.RoomSize > 0 ? before->FramedSize : 0;
+    if (before->IsComplete && (!now.IsComplete || now.RoomSize < MuchSmaller * _framedSize)) {
+      ZoomOffsetHelper::StopAnimation(*this);
+      FrameNow(false, ZoomOffsetHelper::FrameScale);
+      OnTick();         // dimension lines keep their size on the screen, and so need another place in the room,
+      FrameAll(false);  // which can be out of sight
+    }
   }
   const auto framing = std::exchange(_framing, std::nullopt);
   if (!framing) return;
   FrameNow(framing->Animate, framing->AdditionalScale);
+  _framedSize = GetOverview().RoomSize;
   OnTick();  // redraws what keeps its size on the screen
 }
 

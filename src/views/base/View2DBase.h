@@ -54,10 +54,10 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
     _framing = {animate, additionalScale};
   }
   bool IsToBeFramed() const { return _framing.has_value(); }  // whether `FrameAll` waits for the next tick
-  virtual Overview GetOverview() const;
+  Overview GetOverview() const;
   // Call this before the room, the window or the view changes. Whoever sees all of the room by then still sees all of
-  // it after the next tick: the view is framed if a part is out of sight or the room is much smaller now. Else it stays
-  // where it is, as it does for whoever has zoomed in.
+  // it after the next tick: the view is framed if a part is out of sight, or if it was framed for a much larger room.
+  // Else it stays where it is, as it does for whoever has zoomed in.
   void KeepOverview() { KeepOverview(GetOverview()); }
   void KeepOverview(const Overview& before) { _overviewBefore = before; }
 
@@ -121,7 +121,6 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   virtual Ref<EntityHighlightBehaviorBase> GetHighlightBehavior() = 0;
   void ChangeBehaviors(const Tools& tools);
   void HandOutChanges(const ChangeTracker<IUiAdapterShape>::UpdateInfo& changes);
-  bool HasLost(const Overview& before) const;
   ViewZoomOffsetHelper ToPixels() const;
 
   WeakEventHandle _handle;
@@ -142,6 +141,7 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   };
   std::optional<Framing> _framing;          // set by `FrameAll` until the next tick
   std::optional<Overview> _overviewBefore;  // set by `KeepOverview` until the next tick
+  float _framedSize = 0;                    // see Overview
   bool _isMoved = false;  // zoom, offset or size changed since the last frame: all drawables need new pixels
   std::int64_t _renderIteration = 0;
 };

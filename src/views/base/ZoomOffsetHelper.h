@@ -10,7 +10,8 @@ struct PointEventPosition;
 // How much one sees of what a view draws of the room. Dimension lines and handles don't count.
 struct Overview {
   bool IsComplete = false;  // whether no part of the room is outside the work area
-  float RoomSize = 0;  // the longer side of what is drawn, in mm; 0 for an empty room, or if it isn't to be compared
+  float RoomSize = 0;       // the longer side of what is drawn, in mm; 0 for an empty room
+  float FramedSize = 0;     // the room size when the view was framed; 0 if it was moved since
 };
 
 // Pans and zooms 2D views. A zoom step starts from the target of a running animation, so that quick steps add up.

@@ -36,9 +36,6 @@ void WallDrawingView::Deactivate() {
   _dimensionDrawer->Deactivate();
 }
 
-// What is drawn gets smaller whenever the wall in hand is dropped, which must not zoom in on the others.
-Overview WallDrawingView::GetOverview() const { return {View2DBase::GetOverview().IsComplete, 0}; }
-
 Tools WallDrawingView::GetStaticBehaviors() {
   return {New<WallOutlineBehavior>(Settings::WallStrokeThickness), New<ZoomOffsetBehavior>()};
 }

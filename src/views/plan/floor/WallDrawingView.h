@@ -15,7 +15,6 @@ class WallDrawingView : public View2DBase {
   tessor::ApertureLook ApertureLook() const override { return tessor::ApertureLook::Plan; }
   // This view doesn't add the drawer's layer itself: the wall drawing tool shows it in its overlay.
   IDimensionDrawer* GetDimensionDrawer() override { return _dimensionDrawer.get(); }
-  Overview GetOverview() const override;
   Tools GetStaticBehaviors() override;
   void Deactivate() override;
 
