@@ -29,6 +29,17 @@ constexpr Float3 Center(2500, 1500, 500);
 constexpr Float3 OnYArrow = Center + Float3(0, 100, 0), OnZArrow = Center + Float3(0, 0, 100);
 constexpr Float3 OnRing = Center + Float3(-68, -68, 0);
 
+// Adds an opening whose upper corner is there on the face.
+Ref<Aperture> AddOpening(ToolStage3D& stage, const Ref<Construction>& host, const ConstructionFace& face, Float2 corner,
+                         Distance3 size) {
+  const CoordinateSpace2d plane = *face.CoordinateSpace;
+  const CoordinateSpace2d space(plane.ToGlobalSpace(corner), plane.DirectionY, plane.DirectionX);
+  const auto creation = New<CreateApertureCommand>(stage.Room(), size, MakeOpeningType(), space, host, face);
+  stage.Do(creation);
+  stage.Frame();
+  return creation->NewAperture;
+}
+
 struct BoxMove3D : testing::Test {
   BoxMove3D() {
     const auto data = New<RoomObjectData>();
@@ -199,20 +210,14 @@ TEST_F(BoxMove3D, ShowsADoorAndAnObjectFollowingTheirBlock) {
   Stage.Frame();
   const Ref<Mural> block = Stage.Room().Murals[0];
   const Ref<ConstructionFace> side = block->Faces[1];  // a long one
-  const CoordinateSpace2d plane = *side->CoordinateSpace;
-  const CoordinateSpace2d space(plane.ToGlobalSpace(Float2(300, 200)), plane.DirectionY, plane.DirectionX);
-  const auto creation = New<CreateApertureCommand>(Stage.Room(), Distance3::FromMM(600, 200, 800), MakeOpeningType(),
-                                                   space, block, *side);
-  Stage.Do(creation);
+  const Ref<Aperture> opening = AddOpening(Stage, block, *side, {300, 200}, Distance3::FromMM(600, 200, 800));
   Stage.Do(New<BindToCommand>(Stage.Room(), New<MuralBindingParent>(block), New<RoomObjectBindingChild>(Object)));
   Stage.Select(block);
 
   for (const Float3& handle : {OnYArrow, OnRing}) {
     SCOPED_TRACE(handle.ToString());
     const Float2 start = Stage.PixelOf(block->Position->Location.ToMM() + handle - Center), end = start + Float2(60, 0);
-    const auto shown = [&] {
-      return std::pair(ShownAt(*Stage.View, *creation->NewAperture), ShownAt(*Stage.View, *Object));
-    };
+    const auto shown = [&] { return std::pair(ShownAt(*Stage.View, *opening), ShownAt(*Stage.View, *Object)); };
     const auto before = shown();
     Stage.View->OnMouseMove(Stage.MouseAt(start));
     Stage.View->OnMouseDown(Stage.MouseAt(start, MouseButton::Left));
@@ -280,12 +285,8 @@ TEST(ApertureMove3D, SlidesInItsHostAndStaysInside) {
   ToolStage3D stage;
   const Ref<Wall> wall = stage.Room().Walls[2];
   const CoordinateSpace2d front = *wall->FrontFace->CoordinateSpace;
-  const CoordinateSpace2d space(front.ToGlobalSpace(Float2(1000, 500)), front.DirectionY, front.DirectionX);
-  const auto creation = New<CreateApertureCommand>(stage.Room(), Distance3::FromMM(1000, 150, 800), MakeOpeningType(),
-                                                   space, wall, *wall->FrontFace);
-  stage.Do(creation);
-  stage.Frame();
-  const Ref<Aperture> window = creation->NewAperture;
+  const Ref<Aperture> window =
+      AddOpening(stage, wall, *wall->FrontFace, Float2(1000, 500), Distance3::FromMM(1000, 150, 800));
   stage.Use(New<ApertureMoveBehavior>());
   stage.Select(window);
 
@@ -315,12 +316,8 @@ TEST(ApertureMove3D, GoesAlongItsWallWhenItIsSeenFromAbove) {
   ToolStage3D stage;
   const Ref<Wall> wall = stage.Room().Walls[2];
   const CoordinateSpace2d front = *wall->FrontFace->CoordinateSpace;
-  const CoordinateSpace2d space(front.ToGlobalSpace(Float2(1000, 500)), front.DirectionY, front.DirectionX);
-  const auto creation = New<CreateApertureCommand>(stage.Room(), Distance3::FromMM(1000, 150, 2000), MakeOpeningType(),
-                                                   space, wall, *wall->FrontFace);
-  stage.Do(creation);
-  stage.Frame();
-  const Ref<Aperture> door = creation->NewAperture;
+  const Ref<Aperture> door =
+      AddOpening(stage, wall, *wall->FrontFace, Float2(1000, 500), Distance3::FromMM(1000, 150, 2000));
   stage.LookFrom({2500, 1500, 5000}, 90, 69);
   stage.Use(New<ApertureMoveBehavior>());
   stage.Select(door);
@@ -342,12 +339,7 @@ TEST(ApertureMove3D, StaysBelowTheRoof) {
     stage.Updates->InvalidateRoom();
     stage.Frame();
     const CoordinateSpace2d front = *wall->FrontFace->CoordinateSpace;
-    const CoordinateSpace2d space(front.ToGlobalSpace(corner), front.DirectionY, front.DirectionX);
-    const auto creation = New<CreateApertureCommand>(stage.Room(), Distance3::FromMM(1000, 150, 800), MakeOpeningType(),
-                                                     space, wall, *wall->FrontFace);
-    stage.Do(creation);
-    stage.Frame();
-    const Ref<Aperture> window = creation->NewAperture;
+    const Ref<Aperture> window = AddOpening(stage, wall, *wall->FrontFace, corner, Distance3::FromMM(1000, 150, 800));
     stage.Use(New<ApertureMoveBehavior>());
     stage.Select(window);
     const Float3 center = ApertureExtensions::GetCenter(*window);
