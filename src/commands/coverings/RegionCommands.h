@@ -27,6 +27,8 @@ class RegionStackCommand : public CommandBase {
     std::optional<int64_t> ZOrder;  // nullopt: take the replaced region's z-order, or else go on top
   };
   RegionStackCommand(Ref<ConstructionFace> face, StackedRegion oldRegion, StackedRegion newRegion, bool background);
+
+ protected:
   const Ref<SurfaceRegion>& NewRegion() const { return _new.Region; }
 
  private:

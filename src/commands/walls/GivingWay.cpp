@@ -148,10 +148,9 @@ std::vector<GivingWay::Correction> GivingWay::FindCorrections(const Room& room, 
   const Walls walls = GetWallsFrom(wall);
   const bool startsOutline = !WallExtensions::PreviousWall(*wall);
   if (startsOutline || WallExtensions::NextWall(*walls.back()) != wall) {
-    std::vector<Correction> ways{{MoveRestAlong(walls, length)}};
-    if (startsOutline && walls.size() > 1)
-      ways.insert(ways.begin(), {.Places = MoveStart(wall, length), .MovesStart = true});
-    return ways;
+    const Correction movesRest{MoveRestAlong(walls, length)};
+    if (!startsOutline || walls.size() == 1) return {movesRest};
+    return {{.Places = MoveStart(wall, length), .MovesStart = true}, movesRest};
   }
   const auto ways = WhoPays::FindWays(GetPayers(room, walls), length.ToMM(), hasRightAngles);
   return SelectArray(ways, [&](const WhoPays::Settlement& way) {
