@@ -401,9 +401,9 @@ struct TypedBoxTest : PanelCommandTest {
     float Left, Top, Right, Bottom;
   };
 
-  TypedBoxTest() {
-    AddWalls(*Room, {Corner, Corner + Float2(4000, 0), Corner + Float2(4000, 3000), Corner + Float2(0, 3000)},
-             Outline::Closed);
+  explicit TypedBoxTest(std::vector<Float2> corners = {{0, 0}, {4000, 0}, {4000, 3000}, {0, 3000}}) {
+    for (Float2& corner : corners) corner += Corner;
+    AddWalls(*Room, corners, Outline::Closed);
     Show(Room);
   }
   void Stand(Float2 size, Float2 center, float degrees) {
@@ -491,6 +491,47 @@ TEST_F(TypedBoxTest, AWrongFigureLeavesNothingBehind) {
   TypeSize({600, 400});
   TypeAngle(0);
   EXPECT_EQ(Box(), before);
+}
+
+// With an arm that is 1195 mm wide and a niche of 897 mm.
+struct TypedBoxInNicheTest : TypedBoxTest {
+  TypedBoxInNicheTest()
+      : TypedBoxTest({{0, 0},
+                      {1195, 0},
+                      {1195, 1000},
+                      {2000, 1000},
+                      {2000, 0},
+                      {2897, 0},
+                      {2897, 1000},
+                      {4000, 1000},
+                      {4000, 4000},
+                      {0, 4000}}) {}
+};
+
+TEST_F(TypedBoxInNicheTest, StaysThoughItIsSomeMillimetresTooLong) {
+  const struct {
+    const char* What;
+    Float2 Size, Center, TypedSize;
+    Sides Expected;
+  } cases[] = {{"in a corner of the niche", {800, 800}, {2400, 400}, {900, 800}, {2000, 0, 2900, 800}},
+               {"in its other corner", {800, 800}, {2497, 400}, {900, 800}, {1997, 0, 2897, 800}},
+               {"between its corners", {887, 800}, {2448.5f, 400}, {900, 800}, {2000, 0, 2900, 800}},
+               {"in a corner of the arm, whose side goes on", {600, 450}, {300, 225}, {1200, 450}, {0, 0, 1200, 450}},
+               {"too long by more than that", {800, 800}, {2400, 400}, {910, 800}, {2000, 1000, 2910, 1800}}};
+  for (const auto& [what, size, center, typedSize, expected] : cases) {
+    SCOPED_TRACE(what);
+    Stand(size, center, 0);
+    TypeSize(typedSize);
+    Expect(expected);
+  }
+}
+
+TEST_F(TypedBoxInNicheTest, IsStillHeldInTheRoomWhenTheNextFigureIsTyped) {
+  Stand({900, 800}, {2450, 400}, 0);
+  TypeSize({900, 850});
+  Expect({2000, 0, 2900, 850});
+  TypeSize({1200, 850});
+  Expect({2000, 1000, 3200, 1850});
 }
 
 TEST_F(TypedBoxTest, TheLengthOfABlockThatJutsOutIsEditedAsSuch) {

@@ -36,7 +36,7 @@ float GetBegin(const Box& box, Float2 direction) {
 }
 
 // Whether the box stands in front of the wall and touches it. Beside the wall, it can only touch its end.
-bool StandsAt(const Box& box, const Wall& wall) {
+bool TouchesFrontOf(const Box& box, const Wall& wall) {
   constexpr float infinity = std::numeric_limits<float>::infinity(), play = Tolerances::Unseen;
   const LineSegment side = WallExtensions::GetInternalSegmentInNativeUnits(wall);
   const Float2 along = WallTools::GetDirection(wall);
@@ -55,7 +55,7 @@ bool StandsAt(const Box& box, const Wall& wall) {
 std::vector<Support> FindSupports(const Room& room, const Box& box) {
   std::vector<Support> supports;
   for (const Ref<Wall>& wall : room.Walls) {
-    if (!StandsAt(box, *wall)) continue;
+    if (!TouchesFrontOf(box, *wall)) continue;
     const Float2 intoRoom = WallTools::GetDirection(*wall).CwOrt();
     supports.push_back({wall, intoRoom, GetBegin(box, intoRoom)});
   }
@@ -120,7 +120,7 @@ std::optional<Box> FindPlaceAt(std::vector<Support> walls, const Box& free, cons
   std::optional<Box> nearest;
   const auto getWay = [&](const Box& place) { return place.Location.XY().DistanceTo(free.Location.XY()).ToMM(); };
   const auto offer = [&](const Box& place, const Support& wall, const Support& other) {
-    if (!StandsAt(place, *wall.Wall) || !StandsAt(place, *other.Wall) || !isInRoom(place)) return;
+    if (!TouchesFrontOf(place, *wall.Wall) || !TouchesFrontOf(place, *other.Wall) || !isInRoom(place)) return;
     if (!nearest || getWay(place) < getWay(*nearest) - Tolerances::Unseen) nearest = place;
   };
   for (const Support& wall : walls)
@@ -134,18 +134,59 @@ std::optional<Box> FindPlaceAt(std::vector<Support> walls, const Box& free, cons
   return nearest;
 }
 
+// The place for the first of `free` that finds one at the walls, as FindPlaceAt does.
+std::optional<Box> FindFirstPlace(const std::vector<Support>& walls, const std::vector<Box>& free,
+                                  const BoxSpace* space) {
+  for (const Box& each : free)
+    if (const auto place = FindPlaceAt(walls, each, space)) return place;
+  return std::nullopt;
+}
+
+// The sizes that a box may really have: people measure a niche, and what stands in it, to half a centimetre.
+std::vector<Distance2> GetMisreadSizes(Distance2 size) {
+  constexpr float most = 10;  // mm
+  std::vector<Distance2> sizes{size - Distance2::FromMM(most, 0), size - Distance2::FromMM(0, most)};
+  std::erase_if(sizes, [](Distance2 each) { return std::min(each.X, each.Y) <= Distance::Zero; });
+  return sizes;
+}
+
+// The box with that size, in the corner or at the wall where it stands now, else around its middle.
+Box Enlarge(Box box, Distance2 size, std::vector<Support> walls) {
+  std::erase_if(walls, [&](const Support& wall) { return !TouchesFrontOf(box, *wall.Wall); });
+  box.Scale = {size, box.Scale.Z};
+  return FindPlaceAt(walls, box, nullptr).value_or(box);
+}
+
+// The space for a box that gets another shape. One that is in a wall by no more than a misreading is held in the room.
+BoxSpace GetSpaceFor(const Room& room, Roof roof, const Box& box) {
+  const BoxSpace space = BoxSpace::ForMovingFrom(room, roof, box);
+  if (!space.StuckOut()) return space;
+  for (const Distance2 size : GetMisreadSizes(box.Scale.XY()))
+    for (const Box& smaller : ReshapeFreely(box, size, box.Rotation))
+      if (const BoxSpace held = BoxSpace::ForMovingFrom(room, roof, smaller); !held.StuckOut()) return held;
+  return space;
+}
+
 }  // namespace
 
 BoxObjectPositionInfo Reshape(const Room& room, Roof roof, const BoxObjectPositionInfo& box, Distance2 size,
                               Angle rotation) {
-  const BoxSpace space = BoxSpace::ForMovingFrom(room, roof, box);
+  const BoxSpace space = GetSpaceFor(room, roof, box);
   const bool isHeldInRoom = RoomExtensions::IsClosed(room) && !space.StuckOut();
   const std::vector<Support> walls = FindSupports(room, box);
   const std::vector<Box> free = ReshapeFreely(box, size, rotation);
-  for (const Box& each : free)
-    if (const auto place = FindPlaceAt(walls, each, isHeldInRoom ? &space : nullptr)) return *place;
+  std::optional<Box> exact = FindFirstPlace(walls, free, isHeldInRoom ? &space : nullptr);
   const Box outside = FindPlaceAt(walls, free.front(), nullptr).value_or(free.front());
-  return isHeldInRoom ? space.FindNearest(outside).value_or(outside) : outside;
+  if (!isHeldInRoom) return exact.value_or(outside);
+  if (!exact) exact = space.FindNearest(outside);
+
+  const auto getWay = [&](const Box& place) { return place.Location.XY().DistanceTo(box.Location.XY()).ToMM(); };
+  for (const Distance2 misread : GetMisreadSizes(size)) {
+    const auto tight = FindFirstPlace(walls, ReshapeFreely(box, misread, rotation), &space);
+    if (tight && (!exact || getWay(*tight) + BoxSpace::LeastGain <= getWay(*exact)))
+      return Enlarge(*tight, size, walls);
+  }
+  return exact.value_or(outside);
 }
 
 }  // namespace tessor

@@ -219,7 +219,6 @@ bool BoxSpace::SticksOut(const BoxObjectPositionInfo& box) const {
 
 std::optional<BoxObjectPositionInfo> BoxSpace::FindNearest(const BoxObjectPositionInfo& box) const {
   if (_mayGoAnywhere) return box;
-  constexpr float LeastGain = 100;  // mm by which a box must come nearer for being squeezed into a gap
   const Float2 wanted = box.Location.XY().ToMM();
   const std::vector<Corners> parts = GetPartsBelowRoof(box);
   std::optional<BoxObjectPositionInfo> found;

@@ -67,6 +67,8 @@ class BoxSpace {
   static Range<float> GetNearest(const std::vector<Range<float>>& places, float way);
 
   static BoxObjectPositionInfo WithoutSkin(BoxObjectPositionInfo box);  // 1 mm smaller on each side
+  // By how many mm a box must come nearer for being squeezed into a gap that is too small for it.
+  static constexpr float LeastGain = 100;
 
  private:
   struct Slope {
