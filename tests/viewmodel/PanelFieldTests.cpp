@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "commands/core/CommandsManager.h"
+#include "commands/elements/MuralCommands.h"
 #include "files/RoomDifference.h"
 #include "model/text/DistanceParser.h"
 #include "viewmodel/EquippedRoom.h"
@@ -179,24 +180,36 @@ TEST_P(PanelFieldTest, OpeningsShowTheChosenSides) {
 }
 
 TEST_P(PanelFieldTest, AFieldIsToldItsOldValueWhenTheTypedOneIsNotTaken) {
+  const BoxObjectPositionInfo box{
+      {Distance2::FromMM(Furniture.At(3800, 200)), MM(500)}, Degrees(GetParam()), Distance3::FromMM(400, 400, 1000)};
+  const auto creation =
+      New<CreateCornerMuralCommand>(ShownRoom(), box, Furniture.Pillar->Metadata, Furniture.FrontWall->EndKnot);
+  DoAndCommit(Context.CommandsManager(), creation);
+  Frame();
+  Context.CommandsManager().Clear();
   const std::string before = Saved();
-  const auto expectOldValue = [&]<class Tab>(const char* name, Ref<IPickableItem> element, Event<Distance>& told,
-                                             Tab& tab, void (Tab::*type)(Distance), Distance typed) {
+  const auto expectOldValue = [&]<class Tab, class T>(const char* name, Ref<IPickableItem> element, Event<T>& told,
+                                                      Tab& tab, void (Tab::*type)(T), T typed) {
     SCOPED_TRACE(name);
-    Distance field;
+    T field;
     WeakEventHandle listening;
-    told.Subscribe(listening, [&](Distance value) { field = value; });
+    told.Subscribe(listening, [&](T value) { field = value; });
     Proxy.Framework.SelectionManager->QueueForDeselect();
     Select(std::move(element));
-    const Distance old = std::exchange(field, typed);
+    const T old = std::exchange(field, typed);
     (tab.*type)(typed);
     Frame();
     EXPECT_TRUE(IsNear(field, old));
     EXPECT_EQ(FindDifference(Saved(), before), "");
+    EXPECT_FALSE(Context.CommandsManager().CanUndo());
   };
   RightPanelEvents& events = Proxy.WeakEvents.RightPanel;
   expectOldValue("short wall", Furniture.FrontWall, events.WallTab.WallLengthChangedEvent, Panel.WallTab,
                  &WallTabActions::WallLengthChanged, MM(10));
+  Select(creation->NewCornerMural);
+  expectOldValue("corner block", creation->NewCornerMural, events.MuralTab.MuralPositionChangeEvent, Panel.MuralTab,
+                 &MuralTabActions::OnMuralPositionChanged,
+                 Shown.MuralTab.MuralPosition() + Distance3::FromMM(50, 0, 0));
   // Only openings in walls are placed by their distance.
   for (const auto& opening : {Furniture.Niche, Furniture.Skylight}) {
     expectOldValue("distance", opening, events.ApertureTab.ApertureDistanceChangeEvent, Panel.ApertureTab,

@@ -77,12 +77,12 @@ Distance3 BoxInteractions::GetPanelPosition(const Room& room, const BoxObjectPos
 template <class T>
 void BoxInteractions::Move(UiCommandContext& context, const Ref<T>& item, Distance3 location) {
   BoxObjectPositionInfo box = *item->Position;
-  if (location == box.Location) return;
+  const bool isMoved = location != box.Location;
   box.Location = location;
   Room& room = context.Framework.Room();
   UndoStep step(*context.Framework.CommandsAcceptor);
-  step.Do(MakeMoveCommand(room, item, box));
-  const auto object = As<RoomObject>(item);
+  step.Do(MakeMoveCommand(room, item, box));  // also if nothing moves: then the panel shows the old figure again
+  const auto object = isMoved ? As<RoomObject>(item) : nullptr;
   if (const auto plugging = object ? BindingHelper::TryMakeRebindCommand(room, object) : nullptr) step.Do(plugging);
 }
 
