@@ -31,6 +31,11 @@ void RemoveLastCharacter(std::string& text) {
   if (!text.empty()) text.pop_back();
 }
 
+// Whether a digit can only go on with the figure that was begun.
+bool EndsInsideFigure(const std::string& text) {
+  return !text.empty() && std::string_view(".,-/ ").find(text.back()) != std::string_view::npos;
+}
+
 }  // namespace
 
 // The mouse drifts while the other hand types, farther than a hand trembles.
@@ -46,7 +51,8 @@ void TypedLength::Type(const KeyboardEvent& e, TimePoint now) {
   const bool isBack = e.Key == Key::Back;
   const std::string typed = isBack || !e.Text.empty() ? e.Text : GetUsualText(e);
   if (!isBack && typed.empty()) return;
-  if (_wasMouseAway && now - _lastKey >= pause && typed.find_first_of("0123456789") == 0) _text.clear();
+  const bool isDigit = typed.find_first_of("0123456789") == 0;
+  if (isDigit && _wasMouseAway && now - _lastKey >= pause && !EndsInsideFigure(_text)) _text.clear();
   if (isBack)
     RemoveLastCharacter(_text);
   else if (!_text.empty() || typed.find_first_of("0123456789.,-") == 0)
