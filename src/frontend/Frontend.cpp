@@ -306,6 +306,8 @@ void Frontend::SetView(Ref<View2DBase> view) {
   Object().Position = Object().Euler = {0, 0, 0};
   _painter.Show(std::move(view));
   _viewType = RenderableType::GL;
+  MeasureView();  // a view in 3D has a size of its own
+  UpdateViewSize();
 }
 
 void Frontend::SetView3D(Ref<View3D> view) {

@@ -106,13 +106,14 @@ void UiState::RememberViewData() {
 }
 
 UiState::ViewData UiState::DataOf(const View2DBase& view) {
-  return {ZoomOffsetHelper::GetAnimatableScaleOffset(view), view.WorkArea(), view.GetOverview(), SubjectOf(view)};
+  return {ZoomOffsetHelper::GetAnimatableScaleOffset(view), view.PixelSize(), view.WorkArea(), view.GetOverview(),
+          SubjectOf(view)};
 }
 
-// The room and the window may have changed since.
+// The room and the window may have changed since. A panel that was folded meanwhile moves nothing, as in an open view.
 void UiState::AssignData(const ViewData& data, View2DBase& view) {
   view.SetAnimatableScaleOffset(data.ScaleOffset);
-  ZoomOffsetHelper::KeepInMiddle(view, data.WorkArea, view.WorkArea());
+  if (view.PixelSize() != data.PixelSize) ZoomOffsetHelper::KeepInMiddle(view, data.WorkArea, view.WorkArea());
   view.KeepOverview(data.Overview);
 }
 

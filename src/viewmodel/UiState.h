@@ -114,6 +114,7 @@ class UiState : public PlannerServices {
  private:
   struct ViewData {
     AnimatableScaleOffset ScaleOffset;
+    Float2 PixelSize;
     BoundingBoxN<Float2> WorkArea;
     tessor::Overview Overview;
     std::weak_ptr<const ModelObject> Subject;  // the wall or face that was shown

@@ -212,6 +212,24 @@ TEST_P(HandTest, AnEntryThatIsTakenBackIsNotPlaced) {
   EXPECT_EQ(TheRoom().Murals.size(), 1u);
 }
 
+TEST_P(HandTest, AListThatIsFoldedInOneViewLeavesThePlanInPlace) {
+  DragIn("Sidebrowser/Rectangle");
+  _user->WaitUntil("the room", [this] { return !TheRoom().Walls.empty(); });
+  _user->Wait(1);
+  const auto place = [this] { return _user->Planner().CurrentView2D()->AnimatableScaleOffset(); };
+  const AnimatableScaleOffset before = place();
+  for (const char* other : {"Wall", "3D"})
+    for (const bool isFoldedThere : {true, false}) {
+      if (isFoldedThere) _user->Click(std::string("TopPanel/") + other);
+      _user->Click("Sidebrowser/Handle");
+      _user->Click(isFoldedThere ? "TopPanel/Plan" : std::string("TopPanel/") + other);
+      _user->Click("Sidebrowser/Handle");
+      _user->Click("TopPanel/Plan");
+      EXPECT_EQ(place().Zoom, before.Zoom) << other;
+      EXPECT_EQ(place().PixelOffset, before.PixelOffset) << other;
+    }
+}
+
 TEST_P(HandTest, AWallStopsWhereThePointerLeavesTheView) {
   if (GetParam()) return;  // a finger can't leave the screen
   _user->Click("Draw walls");
