@@ -177,9 +177,11 @@ void InputTranslation::Release(MouseButton button, const InputFrame& frame) {
   }
 }
 
+// The first Escape drops the item, which selects again what was selected last. The second one deselects that, or Delete
+// would remove what nobody has chosen.
 void InputTranslation::GiveUpItem() {
   _isPointerInView = true;  // the view hears once more that the pointer has left, as the release has brought it back
-  for (const bool down : {true, false}) SendKey(down, Key::Escape, Modifier::None);
+  for (const bool down : {true, false, true, false}) SendKey(down, Key::Escape, Modifier::None);
 }
 
 void InputTranslation::OnTouch(TouchAction action, const engine::Gesture& gesture) {

@@ -72,7 +72,7 @@ class InputTranslation {
   void OnTouch(TouchAction action, const engine::Gesture& gesture);
 
   // For items that are dragged out of a panel: these send the view a synthetic press, and later the release. An item
-  // that is let go over a panel isn't placed: the tool gets Escape.
+  // that is let go over a panel isn't placed, and nothing is selected then: the view gets Escape twice.
   void GenerateInputDownEvent(const InputFrame& frame);
   void GenerateInputUpEvent(const InputFrame& frame);
   void SetIsInputLocked(bool locked);  // while locked, the view gets no pointer events

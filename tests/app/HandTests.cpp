@@ -207,6 +207,7 @@ TEST_P(HandTest, AnEntryThatIsTakenBackIsNotPlaced) {
     _user->Wait(1);
     EXPECT_TRUE(TheRoom().Murals.empty());
     EXPECT_FALSE(_user->Planner().Properties.State.IsCreateModeToolActive);
+    EXPECT_FALSE(_user->Planner().Framework.SelectionManager->Selection()) << "Delete would remove a wall";
   }
   DragIn("Sidebrowser/Block");
   EXPECT_EQ(TheRoom().Murals.size(), 1u);

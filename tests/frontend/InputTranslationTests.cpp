@@ -129,16 +129,18 @@ TEST_F(InputTranslationTest, PanelHandsADraggedItemOver) {
   EXPECT_EQ(Point(8, View), "move 8; ");
 }
 
-// Escape drops it. A release with its button would place it where the view last saw the pointer.
+// The first Escape drops it, and the second one deselects what was selected before. A release with its button would
+// place it where the view last saw the pointer.
 TEST_F(InputTranslationTest, AnItemThatIsTakenBackToItsPanelIsDropped) {
   const auto bringIn = [this] {
     Point(9, Panel, Left);
     _input.GenerateInputDownEvent({.Pointer = {5, 0}, .Pressed = Left});
     return _told.Take();
   };
+  const std::string escapes = "key 13+0; free 13+0; key 13+0; free 13+0; ";
   bringIn();
   EXPECT_EQ(Point(9, Panel, Left), "");
-  EXPECT_EQ(Point(9, Panel), "up 5; key 13+0; free 13+0; ");
+  EXPECT_EQ(Point(9, Panel), "up 5; " + escapes);
   EXPECT_EQ(Point(6, View, Left), "down L6; move 6; ");
   EXPECT_EQ(Point(9, Panel), "up L6; ") << "what is dragged in the view stays where it was seen last";
 
@@ -147,8 +149,7 @@ TEST_F(InputTranslationTest, AnItemThatIsTakenBackToItsPanelIsDropped) {
   Point(9, Panel, Left);
   Point(9, Panel);
   _input.OnTouch(&IInputEventsListener::OnDrag, {engine::GesturePhase::End, {5, 0}, {9, 0}, {3, 4}, 0});
-  EXPECT_EQ(_told.Take(),
-            "drag " + std::to_string(int(TouchPhase2::Canceled)) + " at 5 by -4,0; key 13+0; free 13+0; ");
+  EXPECT_EQ(_told.Take(), "drag " + std::to_string(int(TouchPhase2::Canceled)) + " at 5 by -4,0; " + escapes);
   Settings::IsHandHeldDevice = false;
 }
 
