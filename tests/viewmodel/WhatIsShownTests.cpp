@@ -182,6 +182,30 @@ TEST_F(WhatIsShown, ASmallChangeMovesNothing) {
   EXPECT_EQ(Middle(), middle);
 }
 
+TEST_F(WhatIsShown, TheArrowsBesideAWallStayInSight) {
+  const auto areArrowsSeen = [&] {
+    for (const auto& shape : Plan().VisibleShapes()) {
+      if (!shape->Tags.FindTagOfType<SwitchingArrowTag>()) continue;
+      const Float2 place = shape->Shape()->GetBoundingRect().GetCenter();
+      const Float2 pixel = Plan().CalculateWorldPosition(Distance2::FromMM(place)).PixelPosition;
+      if (!Plan().WorkArea().Contains(pixel)) return false;
+    }
+    return true;
+  };
+  Press(ToWall);
+  Press(ToPlan);
+  Type(480);
+  Press(ToWall);
+  EXPECT_TRUE(areArrowsSeen());
+
+  Proxy.CurrentView2D()->SetZoom(Plan().Zoom() * 1.2f);
+  const float zoom = Plan().Zoom();
+  ASSERT_FALSE(areArrowsSeen());
+  ASSERT_GT(ShareOfRoom(), 0.6f);
+  Type(470);
+  EXPECT_EQ(Plan().Zoom(), zoom) << "whoever has zoomed in a little stays there";
+}
+
 // A height is typed while a long wall follows the pointer, which is dropped for that.
 TEST_F(WhatIsShown, TheWallInHandMovesNothingWhenItGoes) {
   Proxy.Actions.Misc.CreateDefaultRoom();

@@ -128,10 +128,17 @@ Overview View2DBase::GetOverview() const {
 
   const auto [zoom, offset] = ZoomOffsetHelper::GetAnimatableScaleOffset(*this);
   const Distance2 corner = CoordinateSpaceConverter::PixelOffsetToWorldOffset(offset, zoom);
-  const auto isSeen = [&, zoom = zoom](Float2 place) {
-    return WorkArea().Contains(CoordinateSpaceConverter::WorldMmToPixel(place, zoom, corner));
+  const auto isSeen = [&, zoom = zoom](const BoundingBoxN<Float2>& part) {
+    const auto isPlaceSeen = [&](Float2 place) {
+      return WorkArea().Contains(CoordinateSpaceConverter::WorldMmToPixel(place, zoom, corner));
+    };
+    return isPlaceSeen(part.Minimum) && isPlaceSeen(part.Maximum);
   };
-  return {isSeen(room.Minimum) && isSeen(room.Maximum), room.GetMaxExtent(), _framedSize};
+  const auto isHiddenArrow = [&](const Ref<IUiAdapterShape>& shape) {
+    return shape->Tags.FindTagOfType<SwitchingArrowTag>() && !isSeen(shape->Shape()->GetBoundingRect());
+  };
+  const auto hiddenArrows = std::ranges::count_if(VisibleShapes(), isHiddenArrow);
+  return {isSeen(room), room.GetMaxExtent(), _framedSize, int(hiddenArrows)};
 }
 
 void View2DBase::OnTick() {
@@ -140,7 +147,8 @@ void View2DBase::OnTick() {
   if (const auto before = std::exchange(_overviewBefore, std::nullopt); before && !_framing) {
     const Overview now = GetOverview();
     _framedSize = now.RoomSize > 0 ? before->FramedSize : 0;
-    if (before->IsComplete && (!now.IsComplete || now.RoomSize < MuchSmaller * _framedSize)) {
+    const bool isPartLost = !now.IsComplete || now.HiddenArrows > before->HiddenArrows;
+    if (before->IsComplete && (isPartLost || now.RoomSize < MuchSmaller * _framedSize)) {
       ZoomOffsetHelper::StopAnimation(*this);
       FrameNow(false, ZoomOffsetHelper::FrameScale);
       OnTick();         // dimension lines keep their size on the screen, and so need another place in the room,

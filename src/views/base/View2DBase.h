@@ -56,8 +56,8 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   bool IsToBeFramed() const { return _framing.has_value(); }  // whether `FrameAll` waits for the next tick
   Overview GetOverview() const;
   // Call this before the room, the window or the view changes. Whoever sees all of the room by then still sees all of
-  // it after the next tick: the view is framed if a part is out of sight, or if it was framed for a much larger room.
-  // Else it stays where it is, as it does for whoever has zoomed in.
+  // it after the next tick: the view is framed if a part is out of sight or an arrow to another wall has got there, or
+  // if it was framed for a much larger room. Else it stays where it is, as it does for whoever has zoomed in.
   void KeepOverview() { KeepOverview(GetOverview()); }
   void KeepOverview(const Overview& before) { _overviewBefore = before; }
 

@@ -12,6 +12,7 @@ struct Overview {
   bool IsComplete = false;  // whether no part of the room is outside the work area
   float RoomSize = 0;       // the longer side of what is drawn, in mm; 0 for an empty room
   float FramedSize = 0;     // the room size when the view was framed; 0 if it was moved since
+  int HiddenArrows = 0;     // of those beside a wall that lead to the next ones
 };
 
 // Pans and zooms 2D views. A zoom step starts from the target of a running animation, so that quick steps add up.
