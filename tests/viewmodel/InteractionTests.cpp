@@ -166,6 +166,39 @@ TEST(SelectionTest, AnEscapeThatDeselectsIsNoWishToClose) {
   }
 }
 
+TEST(SelectionTest, ADragSelectsWhatItBeginsOnUnlessItIsTakenBack) {
+  PlannerStage stage;
+  const EquippedRoom equipped(0);
+  RoomCreationHelper::CreateRoom(stage.Proxy.Actions.Context, equipped.Room);
+  stage.Frame();
+  stage.Proxy.Actions.LeftPanel.OnSaniTabClick();
+  stage.Frame();
+  stage.Proxy.Framework.SelectionManager->QueueForDeselect();
+  stage.Frame();
+  const Distance3 place = equipped.Cabinet->Position->Location;
+  const auto drag = [&](Distance3 end, bool isTakenBack) {
+    const auto view = stage.Proxy.CurrentView2D();
+    const Float2 from = view->CalculateWorldPosition(equipped.Cabinet->Position->Location).PixelPosition;
+    const Float2 to = view->CalculateWorldPosition(end).PixelPosition;
+    InputActions& input = stage.Proxy.Actions.Input;
+    input.OnMouseMove({{}, from, view});
+    input.OnMouseDown({{MouseButton::Left, MouseButton::Left}, from, view});
+    input.OnMouseMove({{MouseButton::None, MouseButton::Left}, to, view});
+    if (isTakenBack) input.OnKeyDown({Key::Escape, Modifier::None, view});
+    input.OnMouseUp({{MouseButton::Left, MouseButton::None}, to, view});
+    stage.Frame();
+    return stage.Proxy.Framework.SelectionManager->Selection();
+  };
+  const Distance3 onPillar = equipped.Pillar->Position->Location, onFloor = Distance3::FromMM(1000, 800, 0);
+  EXPECT_EQ(drag(onPillar, false), equipped.Cabinet);
+  EXPECT_EQ(equipped.Cabinet->Position->Location, place) << "it was not selected yet";
+  EXPECT_EQ(drag(onFloor, true), nullptr);
+  EXPECT_EQ(equipped.Cabinet->Position->Location, place);
+  stage.Select(equipped.Cabinet);
+  EXPECT_EQ(drag(onFloor, false), equipped.Cabinet);
+  EXPECT_NE(equipped.Cabinet->Position->Location, place);
+}
+
 // It can be selected in the small plan, while another wall is shown.
 TEST(SelectionTest, ADoorIsShownAtItsOwnWall) {
   PlannerStage stage;
