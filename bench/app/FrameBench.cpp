@@ -376,8 +376,10 @@ void TilesAreShifted(Session& session) {
   });
 }
 
-// Selecting the tiled floor rates its start points. The angle changes before each run, so that the rating isn't cached.
+// Selecting the tiled floor rates its start points, which "Tiles" offers. The angle changes before each run, so that
+// the rating isn't cached.
 void FloorIsSelected(Session& session) {
+  session.Planner().Actions.LeftPanel.OnTileTabClick();
   const auto region = session.FloorTiles();
   const auto turn = [&](int i) {
     session.Planner().Framework.SelectionManager->QueueForDeselect();

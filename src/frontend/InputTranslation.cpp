@@ -123,6 +123,8 @@ void InputTranslation::NoticeLeaving(const InputFrame& frame) {
   if (std::exchange(_isPointerInView, isInView) && !isInView && View()) View()->ToolManager().OnPointerLeft();
 }
 
+// Views follow one another in the same place, without a widget that engine::PointerState::HitsAnotherObject could tell
+// apart.
 bool InputTranslation::IsSecondClickInNewView(const InputFrame& frame) const {
   constexpr double longestTime = 0.5, largestShift = 5;                   // seconds and pixels
   const std::weak_ptr<IView> shown = View(), &clicked = _lastClick.View;  // the clicked one may be gone by now

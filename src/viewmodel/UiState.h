@@ -94,7 +94,8 @@ class UiState : public PlannerServices {
   void SetViewAndTryFrameAll(ViewType viewType, Ref<View2DBase> view, bool copyViewData);
   // Shows `view` from where the room was last looked at in 3D, unless nothing of it could be seen from there.
   void SetView3D(Ref<View3D> view);
-  // Call this before the room or the window changes: see `View2DBase::KeepOverview`.
+  // Interactions call this before a typed length or height, or a step of undo, changes the room, and UiProxy before the
+  // window gets another size. See `View2DBase::KeepOverview`.
   void KeepOverview();
   // A larger `additionalFrameScale` leaves more space around the room.
   void SetNavigationView(Ref<View2DBase> view, float additionalFrameScale);

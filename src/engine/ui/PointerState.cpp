@@ -41,16 +41,17 @@ void PointerState::Look(const InputState& input, const UserInterface& interface)
   for (const InputEvent& event : input.Events()) {
     const auto* pointer = std::get_if<PointerEvent>(&event);
     const bool isBetweenClicks = !pointer || pointer->What == PointerEvent::Kind::Wheel;
-    if (isBetweenClicks) _lastPress.EndedAt = LongAgo;  // whoever types or scrolls meanwhile makes no double click
+    if (isBetweenClicks) _lastPress.HeldUntil = LongAgo;  // whoever types or scrolls meanwhile makes no double click
     if (pointer && pointer->What == PointerEvent::Kind::Press)
       _ignoresPress = HitsAnotherObject(*pointer, input.Time(), interface);
   }
 }
 
-// Whether the press is the second one of a double click, and something else lies there since the first one.
+// Whether the press is the second one of a double click, and something else lies there since the first one. What the
+// first one has changed within an object is for the owner of that object to judge.
 bool PointerState::HitsAnotherObject(const PointerEvent& press, double time, const UserInterface& interface) const {
   constexpr float Reach = 3;  // greatest distance between the two presses, in multiples of the tolerance
-  const bool isSecond = press.Button == _lastPress.Button && time - _lastPress.EndedAt < SlowDoubleClickTime &&
+  const bool isSecond = press.Button == _lastPress.Button && time - _lastPress.HeldUntil < SlowDoubleClickTime &&
                         press.Position.DistanceTo(_lastPress.Position) <= Reach * DragTolerance(press.Finger);
   return isSecond && !(_lastPress.Object == Alive<SceneObject>(interface.ObjectAt(_lastPress.Position)));
 }
@@ -198,7 +199,7 @@ void PointerState::TakeRelease(const PointerEvent& event, const UserInterface& i
   if (place == _held.end()) return;
   const Held held = std::move(*place);
   _held.erase(place);
-  _lastPress.EndedAt = held.Dragged ? LongAgo : App::Current().Input.Time();
+  _lastPress.HeldUntil = held.Dragged ? LongAgo : App::Current().Input.Time();
 
   const Ref<PointerTouch> touch = Touch = held.Touch;
   touch->Position = event.Position;

@@ -71,7 +71,7 @@ class PointerState {
     Alive<SceneObject> Object;
     Float2 Position;
     int Button = 0;
-    double EndedAt = LongAgo;  // in InputState::Time, like the other times here
+    double HeldUntil = LongAgo;  // in InputState::Time, like the other times here; while it is held, when it began
   };
   using Notification = std::function<void(Component&)>;
 

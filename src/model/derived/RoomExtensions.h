@@ -21,7 +21,7 @@ namespace RoomExtensions {
 // The element that the child is bound to, or null.
 Ref<ModelObject> GetBoundParent(const Room& room, const ModelObject& child);
 
-// Walls, murals, roof slopes, each opening's FrontHalf (one side of its reveal), the floor and the ceiling.
+// The walls, then murals, roof slopes, each opening's FrontHalf (one side of its reveal), the floor and the ceiling.
 std::vector<Ref<Construction>> GetAllConstructions(const Room& room);
 std::vector<Ref<ConstructionFace>> GetAllFaces(const std::vector<Ref<Construction>>& constructions);
 Ref<ConstructionFace> GetRegionOwner(const std::vector<Ref<ConstructionFace>>& faces, const SurfaceRegion& region);

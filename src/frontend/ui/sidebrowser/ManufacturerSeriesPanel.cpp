@@ -14,7 +14,7 @@ namespace {
 
 using engine::SceneObject;
 
-constexpr int TitleHeight = 48, Border = 4, PanelDepth = 5, RoomDepth = -1;
+constexpr int TitleHeight = 48, Border = 4, PanelDepth = 5, CoverDepth = -1;
 
 }  // namespace
 
@@ -22,7 +22,7 @@ void ManufacturerSeriesPanel::Show(const std::string& title, const std::vector<E
                                    const Ref<CategoryNode>& selected) {
   Close();
   Object().SetActive(true);
-  _room->SetActive(true);
+  _viewCover->SetActive(true);
   _title->SetText(title);
   _list = &_scrollView->Object().AddChild("Entries", [&](SceneObject& list) {
     Kit::Tie(list.Add<engine::Widget>(), {.Left = 0, .Top = 0});
@@ -53,7 +53,7 @@ void ManufacturerSeriesPanel::Close() {
   if (_list) _list->Destroy();
   _rows.clear();
   Object().SetActive(false);
-  _room->SetActive(false);
+  _viewCover->SetActive(false);
   Closed.Raise();
 }
 
@@ -74,12 +74,12 @@ ManufacturerSeriesPanel& ManufacturerSeriesPanel::Build(SceneObject& workArea) {
   Kit::Plate(object, {}, {.Right = 0, .Top = 0, .Bottom = 0, .Width = 1}, Look::Line);
 
   ManufacturerSeriesPanel& panel = object.Add<ManufacturerSeriesPanel>();
-  engine::Widget& room = Kit::Add(workArea, "Room", Place::Whole());
-  room.Depth = RoomDepth;
-  panel._room = &room.Object();
-  panel._room->Tag = Frontend::PointerPassesThrough;
-  panel._room->SetActive(false);
-  panel._room->Add<engine::Button>().Clicked.Add([&panel] { panel.Close(); });
+  engine::Widget& cover = Kit::Add(workArea, "ViewCover", Place::Whole());
+  cover.Depth = CoverDepth;
+  panel._viewCover = &cover.Object();
+  panel._viewCover->Tag = Frontend::PointerPassesThrough;
+  panel._viewCover->SetActive(false);
+  panel._viewCover->Add<engine::Button>().Clicked.Add([&panel] { panel.Close(); });
   panel._title =
       &Kit::Text(object, {}, {.Left = 12, .Right = 36, .Top = 0, .Height = TitleHeight}, {.Size = 13, .Strong = true});
   Kit::IconButton(object, "Cross", "UI_MESSAGEBOX_BUTTON_CLOSE", {.Right = 4, .Top = 8, .Width = 32, .Height = 32},

@@ -33,7 +33,7 @@ class ManufacturerSeriesPanel : public engine::Component {
  private:
   void AddEntry(engine::SceneObject& list, const Entry& entry);
 
-  engine::Alive<engine::SceneObject> _room;  // covers the room, behind all other widgets, while the panel is open
+  engine::Alive<engine::SceneObject> _viewCover;  // over the view, behind all widgets, while the panel is open
   engine::Alive<engine::SceneObject> _list;
   engine::Alive<engine::ScrollView> _scrollView;
   engine::Alive<engine::Label> _title;

@@ -51,9 +51,11 @@ BoxObjectPositionInfo WithHeightOf(BoxObjectPositionInfo box, const BoxObjectPos
   return box;
 }
 
-// Where the present box goes if it becomes `shape`. `former`, in which TypedBox keeps what it was before, goes along.
-BoxObjectPositionInfo FindPlace(const Room& room, Roof roof, const BoxObjectPositionInfo& present,
-                                const BoxObjectPositionInfo& shape, std::vector<BoxObjectPositionInfo>& former) {
+// Where the present box goes if it becomes `shape`. Also brings `former` up to date, in which TypedBox keeps what the
+// box was before.
+BoxObjectPositionInfo ReshapeAndRemember(const Room& room, Roof roof, const BoxObjectPositionInfo& present,
+                                         const BoxObjectPositionInfo& shape,
+                                         std::vector<BoxObjectPositionInfo>& former) {
   const auto isTurned = [&](const BoxObjectPositionInfo& box) { return box.Rotation != present.Rotation; };
   const bool isTypedAgain = !former.empty() && isTurned(former.back()) == isTurned(shape);
   former.push_back(present);
@@ -97,7 +99,7 @@ void BoxInteractions::Reshape(UiCommandContext& context, const Ref<T>& item, Dis
   Room& room = context.Framework.Room();
   const auto object = As<RoomObject>(item);
   auto former = context.UiState.TypedBox.ContinueTyping(item, GetPlace(room, *item), {});
-  if (!StandsInCorner(item)) box = FindPlace(room, object ? Roof::Stops : Roof::Cuts, present, box, former);
+  if (!StandsInCorner(item)) box = ReshapeAndRemember(room, object ? Roof::Stops : Roof::Cuts, present, box, former);
   if (object) box = BindingHelper::PutPinBack(room, *object, box);
   Commit(context, MakeMoveCommand(room, item, box));
   context.UiState.TypedBox.Add(GetPlace(room, *item), former);

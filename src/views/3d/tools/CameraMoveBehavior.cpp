@@ -21,12 +21,12 @@ int Sign(float value) { return value > 0 ? 1 : value < 0 ? -1 : 0; }
 }  // namespace
 
 void CameraMoveBehavior::OnActivate() {
-  SubscribeTo(*this, Context().UpdatesManager().RoomChanged(), [this] { MeasureRoom(); });
-  MeasureRoom();
+  SubscribeTo(*this, Context().UpdatesManager().RoomChanged(), [this] { FollowRoom(); });
+  FollowRoom();
   _time.emplace(*Context().Framework.TimeProvider);
 }
 
-void CameraMoveBehavior::MeasureRoom() {
+void CameraMoveBehavior::FollowRoom() {
   const Room& room = Context().Room();
   const Distance2Rectangle bounds = RoomExtensions::GetTopViewWallBounds(room);
   _floorContour = FloorExtensions::GetInnerFloorPolygon(room);

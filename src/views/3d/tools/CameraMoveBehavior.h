@@ -25,7 +25,7 @@ class CameraMoveBehavior : public ToolBehaviorBase3D {
   void OnTick() override;
 
  private:
-  void MeasureRoom();
+  void FollowRoom();
   Float3 RoomCenter() const;
   bool IsOverFloor(const Float3& location) const;
 

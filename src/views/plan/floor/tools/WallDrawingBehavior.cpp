@@ -232,7 +232,7 @@ void WallDrawingBehavior::Accept() {
 // beside that end.
 void WallDrawingBehavior::AcceptAt(Distance2 pointer) {
   if (const std::optional<Distance> length = _typedLength.Read()) {
-    EnterAt(pointer, *length);
+    EnterTypedAt(pointer, *length);
     return;
   }
   if (const Ref<WallKnot1> other = FindEndUnder(pointer); other && _previous) {
@@ -257,22 +257,22 @@ void WallDrawingBehavior::Join(const Meeting& meeting) {
 }
 
 // Returns false if no wall has taken the length, or if it can't be read.
-bool WallDrawingBehavior::SubmitTypedLength() {
+bool WallDrawingBehavior::EnterTyped() {
   if (_typedLength.IsEmpty()) return true;
   const std::optional<Distance> length = _typedLength.Read();
   _typedLength.Clear();
   ShowLength(Distance::Zero);
-  if (length) return SetLength(*length);
+  if (length) return EnterLength(*length);
   PushEvent(WallLengthUnreadableEvent());
   return false;
 }
 
 // Enters the typed length for a pointer that is let go there. It only shows the way, unless it closes the room.
-bool WallDrawingBehavior::EnterAt(Distance2 pointer, Distance length) {
+bool WallDrawingBehavior::EnterTypedAt(Distance2 pointer, Distance length) {
   _typedLength.Clear();
   const Ref<WallKnot1> other = FindEndUnder(pointer);
   DrawTo(pointer);
-  return (other && TryCloseBy(length, other)) || SetLength(length);
+  return (other && TryCloseBy(length, other)) || EnterLength(length);
 }
 
 // Closes the room by the wall that was brought to the other end, if its typed length can be meant for that.
@@ -298,18 +298,18 @@ bool WallDrawingBehavior::EnterBeforeClosing() {
   if (_state != ToolState::Drawing || !_aim.Place || _typedLength.IsEmpty()) return true;
   const Ref<WallKnot1> ahead = FindEndAhead();
   const std::optional<Distance> length = _typedLength.Read();
-  const bool isEntered = ahead && length ? EnterAt(ahead->Location, *length) : SubmitTypedLength();
+  const bool isEntered = ahead && length ? EnterTypedAt(ahead->Location, *length) : EnterTyped();
   return isEntered && !RoomExtensions::IsClosed(Context().Room());
 }
 
-void WallDrawingBehavior::TakeFromPanel(Distance length) {
+void WallDrawingBehavior::EnterFromPanel(Distance length) {
   _typedLength.Clear();
-  if (SetLength(length) && _state == ToolState::Drawing) ShowPrevious();
+  if (EnterLength(length) && _state == ToolState::Drawing) ShowPrevious();
 }
 
 // Returns false if no wall can take the length, which the user is told.
-bool WallDrawingBehavior::SetLength(Distance length) {
-  const std::string objection = TryTakeLength(length);
+bool WallDrawingBehavior::EnterLength(Distance length) {
+  const std::string objection = TryEnterLength(length);
   if (objection.empty()) return true;
   PushEvent(WallLengthRefusedEvent(objection));
   const Ref<Wall> wall = View().ManipulatedWall();
@@ -319,7 +319,7 @@ bool WallDrawingBehavior::SetLength(Distance length) {
 
 // Gives an entered length to the wall that the pointer asks for or, if it hasn't moved since, to the wall accepted
 // last. Returns what the user should know if no wall can take it, else an empty text.
-std::string WallDrawingBehavior::TryTakeLength(Distance length) {
+std::string WallDrawingBehavior::TryEnterLength(Distance length) {
   if (length < Settings::MinimumWallLength) return ExplainRefusal({}, length);
   if (_state == ToolState::Drawing && _aim.Place) return TryDrawLength(length, Constrain(*_aim.Place));
   if (_state == ToolState::Drawing && _isPreviousNew) return TryCorrectPrevious(length);
@@ -399,7 +399,7 @@ void WallDrawingBehavior::ReleaseShift() {
 
 void WallDrawingBehavior::OnEvent(const IEvent& busEvent) {
   if (const auto* mode = dynamic_cast<const OrthogonalModeChangeEvent*>(&busEvent)) SetOrthogonalMode(mode->Item);
-  if (const auto* length = dynamic_cast<const WallLengthInputChangeEvent*>(&busEvent)) TakeFromPanel(length->Item);
+  if (const auto* length = dynamic_cast<const WallLengthInputChangeEvent*>(&busEvent)) EnterFromPanel(length->Item);
   if (const auto* thickness = dynamic_cast<const WallThicknessInputChangeEvent*>(&busEvent))
     SetThickness(thickness->Item);
 }
@@ -437,7 +437,7 @@ void WallDrawingBehavior::OnMouseUp(const ToolMouseEvent& e) {
   if (_moving || FindEndUnder(position))
     AcceptAt(position);
   else if ((_isPreviousNew || _aim.Place) && _typedLength.Read())
-    SubmitTypedLength();
+    EnterTyped();
 }
 
 void WallDrawingBehavior::OnTap(const TouchEvent& e) {
@@ -457,7 +457,7 @@ void WallDrawingBehavior::OnKeyDown(const KeyboardEvent& e) {
   if (IsShift(e) && !std::exchange(_isShiftHeld, true)) PushEvent(OrthogonalModeChangeEvent(!OrthogonalMode));
   if (_state == ToolState::Locked) return;
   if (e.Key == Key::Enter || e.Key == Key::F15) {
-    SubmitTypedLength();
+    EnterTyped();
     return;
   }
   _typedLength.Type(e, Context().Framework.TimeProvider->Now());

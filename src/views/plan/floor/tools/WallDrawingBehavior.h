@@ -78,12 +78,14 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
   void Accept();
   void AcceptAt(Distance2 pointer);
   void Join(const Meeting& meeting);
-  bool SubmitTypedLength();
-  bool EnterAt(Distance2 pointer, Distance length);
+  // Return, a click or tap, and the field in the panel enter a length by these three. All end in EnterLength, which
+  // tells the user why if no wall can take it.
+  bool EnterTyped();
+  bool EnterTypedAt(Distance2 pointer, Distance length);
+  void EnterFromPanel(Distance length);
   bool TryCloseBy(Distance length, const Ref<WallKnot1>& other);
-  void TakeFromPanel(Distance length);
-  bool SetLength(Distance length);
-  std::string TryTakeLength(Distance length);
+  bool EnterLength(Distance length);
+  std::string TryEnterLength(Distance length);
   std::string TryCorrectPrevious(Distance length);
   std::string TryDrawLength(Distance length, Distance2 aim);
   std::string ExplainRefusal(Float2 direction, Distance length) const;
