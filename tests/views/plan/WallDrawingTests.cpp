@@ -467,6 +467,17 @@ TEST(WallDrawing, ADigitBeginsANewLengthOnceTheMouseHasPointedElsewhere) {
   }
 }
 
+// 3 mm on the screen are 113 mm in the plan, and so enough for a wall.
+TEST(WallDrawing, AFingerThatSlipsAtTheFirstCornerDrawsNoWall) {
+  const Corners corners{{2000, 2000}, {6000, 2000}, {6000, 5000}, {2000, 5000}};
+  DrawingWalls drawing(false);
+  drawing.DragFinger(corners[0], corners[0] + Float2(80, 80));
+  EXPECT_TRUE(drawing.Room().Walls.empty());
+  for (const size_t next : {1, 2, 3, 0}) drawing.Tap(corners[next]);
+  EXPECT_EQ(drawing.Room().Walls.size(), 4);
+  EXPECT_TRUE(RoomExtensions::IsClosed(drawing.Room()));
+}
+
 TEST(WallDrawing, NamesTheLengthsThatDontCloseTheRoom) {
   for (const bool closesByClick : {false, true}) {
     DrawingWalls drawing(true);

@@ -423,10 +423,14 @@ void WallDrawingBehavior::OnPointerLeft() {
   if (_state != ToolState::Drawing) return;
   const std::optional<Distance2> resting = _aim.FindRest();
   if (!resting && !_isPreviousNew) return;
+  ReturnToStart();
+  resting ? DrawTo(*resting) : ShowPrevious();
+}
+
+void WallDrawingBehavior::ReturnToStart() {
   DropWall();
   _aim.Forget();
   _markers->ShowKnot(_start);
-  resting ? DrawTo(*resting) : ShowPrevious();
 }
 
 // A second click on an open end draws the wall that is still missing there, even if the hand hasn't moved since.
@@ -447,10 +451,15 @@ void WallDrawingBehavior::OnTap(const TouchEvent& e) {
   if (!TryStart(position)) AcceptAt(position);
 }
 
+// A finger that slips while it sets the first corner draws no wall.
 void WallDrawingBehavior::OnDrag(const TouchEvent& e) {
-  if (e.Phase == TouchPhase2::Start) TryStart(e.World2DPosition());
+  const Float2 finger = e.UnsnappedPosition.PixelPosition;
+  if (e.Phase == TouchPhase2::Start) _startPress = TryStart(e.World2DPosition()) ? std::optional(finger) : std::nullopt;
   if (e.Phase == TouchPhase2::Move) DrawTo(e.World2DPosition());
-  if (e.Phase == TouchPhase2::End && _aim.Place) AcceptAt(*_aim.Place);
+  if (e.Phase != TouchPhase2::End || !_aim.Place) return;
+  if (!_startPress || !IsAtPress(*_startPress, finger, FingerSlip)) return AcceptAt(*_aim.Place);
+  ReturnToStart();
+  ShowLength(Distance::Zero);
 }
 
 void WallDrawingBehavior::OnKeyDown(const KeyboardEvent& e) {

@@ -70,6 +70,7 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
   void InvertRoom();
 
   bool TryStart(Distance2 position);
+  void ReturnToStart();  // drops the wall that follows the pointer, and keeps its start
   void DrawTo(Distance2 position);
   bool TryDrawWall(Distance2 end, const WallMeasure* measure = nullptr);
   bool IsForbidden(Distance2 end, const WallMeasure* measure) const;
@@ -112,6 +113,7 @@ class WallDrawingBehavior : public ToolBehaviorBase2D<WallDrawingView> {
   std::optional<DrawnWall> _previous;  // the wall from which the next one goes on
   bool _isPreviousNew = false;         // whether `_previous` was drawn in this run of the tool
   WallAim _aim;
+  std::optional<Float2> _startPress;  // where the present drag of a finger has set `_start`, in pixels
   bool _areBodiesChecked = false;
   Distance _wallThickness;
   TypedLength _typedLength;
