@@ -446,9 +446,10 @@ TEST(WallDrawing, ADigitBeginsANewLengthOnceTheMouseHasPointedElsewhere) {
     const char *First, *Then;
     float Way;  // in the plan, where 10 mm on the screen are 378 mm
     double Seconds, Length;
-  } cases[] = {{"30", "250", 1000, 2, 2500}, {"12", "50", 300, 2, 12500}, {"2", "50", 1000, 0.5, 2500},
-               {"2", ".5m", 1000, 2, 2500},  {"25", " mm", 1000, 2, 25},  {"250", "", 1000, 2, 2500},
-               {"2.", "5m", 1000, 2, 2500},  {"3m", "250", 1000, 2, 2500}};
+  } cases[] = {{"30", "250", 1000, 2, 2500}, {"12", "50", 300, 2, 12500},  {"2", "50", 1000, 0.5, 2500},
+               {"2", ".5m", 1000, 2, 2500},  {"25", " mm", 1000, 2, 25},   {"250", "", 1000, 2, 2500},
+               {"2.", "5m", 1000, 2, 2500},  {"3m", "250", 1000, 2, 2500}, {"-", "250", 1000, 2, 2500},
+               {".", "250", 1000, 2, 2500},  {"30 ", "250", 1000, 2, 2500}};
   for (const auto& [first, then, way, seconds, length] : cases) {
     SCOPED_TRACE(std::string(first) + then);
     DrawingWalls drawing(false);

@@ -31,9 +31,10 @@ void RemoveLastCharacter(std::string& text) {
   if (!text.empty()) text.pop_back();
 }
 
-// Whether a digit can only go on with the figure that was begun.
+// Whether a digit can only go on with the figure that was begun, as after "2." or "1/".
 bool EndsInsideFigure(const std::string& text) {
-  return !text.empty() && std::string_view(".,-/ ").find(text.back()) != std::string_view::npos;
+  return text.size() > 1 && std::string_view(".,/").find(text.back()) != std::string_view::npos &&
+         std::string_view("0123456789").find(text[text.size() - 2]) != std::string_view::npos;
 }
 
 }  // namespace
