@@ -187,7 +187,7 @@ TEST_P(PanelFieldTest, AFieldIsToldItsOldValueWhenTheTypedOneIsNotTaken) {
   DoAndCommit(Context.CommandsManager(), creation);
   Frame();
   Context.CommandsManager().Clear();
-  const std::string before = Saved();
+  std::string before = Saved();
   const auto expectOldValue = [&]<class Tab, class T>(const char* name, Ref<IPickableItem> element, Event<T>& told,
                                                       Tab& tab, void (Tab::*type)(T), T typed) {
     SCOPED_TRACE(name);
@@ -210,6 +210,11 @@ TEST_P(PanelFieldTest, AFieldIsToldItsOldValueWhenTheTypedOneIsNotTaken) {
   expectOldValue("corner block", creation->NewCornerMural, events.MuralTab.MuralPositionChangeEvent, Panel.MuralTab,
                  &MuralTabActions::OnMuralPositionChanged,
                  Shown.MuralTab.MuralPosition() + Distance3::FromMM(50, 0, 0));
+  Furniture.Cabinet->Position->Scale.X = MM(600.4f);  // a command would round it
+  before = Saved();
+  Select(Furniture.Cabinet);
+  expectOldValue("same place", Furniture.Cabinet, events.SaniTab.SaniObjectPositionChangeEvent, Panel.SaniTab,
+                 &SaniTabActions::OnRoomObjectPositionChanged, Shown.SaniTab.SaniObjectPosition());
   // Only openings in walls are placed by their distance.
   for (const auto& opening : {Furniture.Niche, Furniture.Skylight}) {
     expectOldValue("distance", opening, events.ApertureTab.ApertureDistanceChangeEvent, Panel.ApertureTab,

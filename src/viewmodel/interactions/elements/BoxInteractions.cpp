@@ -1,6 +1,7 @@
 #include "viewmodel/interactions/elements/BoxInteractions.h"
 
 #include <algorithm>
+#include <type_traits>
 #include <vector>
 
 #include "commands/elements/BindingHelper.h"
@@ -79,12 +80,15 @@ Distance3 BoxInteractions::GetPanelPosition(const Room& room, const BoxObjectPos
 template <class T>
 void BoxInteractions::Move(UiCommandContext& context, const Ref<T>& item, Distance3 location) {
   BoxObjectPositionInfo box = *item->Position;
-  const bool isMoved = location != box.Location;
+  if (location == box.Location) {
+    RightPanelStates& panel = context.UiState.RightPanel;
+    return ShowAgain(std::is_same_v<T, Mural> ? panel.MuralTab.MuralPosition : panel.SaniTab.SaniObjectPosition);
+  }
   box.Location = location;
   Room& room = context.Framework.Room();
   UndoStep step(*context.Framework.CommandsAcceptor);
-  step.Do(MakeMoveCommand(room, item, box));  // also if nothing moves: then the panel shows the old figure again
-  const auto object = isMoved ? As<RoomObject>(item) : nullptr;
+  step.Do(MakeMoveCommand(room, item, box));
+  const auto object = As<RoomObject>(item);
   if (const auto plugging = object ? BindingHelper::TryMakeRebindCommand(room, object) : nullptr) step.Do(plugging);
 }
 
