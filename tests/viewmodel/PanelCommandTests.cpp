@@ -461,7 +461,14 @@ TEST_F(TypedBoxTest, StaysAtItsWallsWhateverIsTyped) {
       {"turned between two walls", {3000, 400}, {2000, 1500}, 90, {3000, 400}, 0, {500, 0, 3500, 400}},
       {"longer than there is room beside it", {600, 400}, {3600, 200}, 0, {1000, 400}, 0, {3000, 0, 4000, 400}},
       {"turned where nothing is near", {600, 400}, {2000, 1500}, 0, {600, 400}, 90, {1800, 1200, 2200, 1800}},
-      {"deeper where nothing is near", {600, 400}, {2000, 1500}, 0, {600, 500}, 0, {1700, 1300, 2300, 1800}}};
+      {"deeper where nothing is near", {600, 400}, {2000, 1500}, 0, {600, 500}, 0, {1700, 1300, 2300, 1800}},
+      {"less deep, and some millimetres in the wall",
+       {800, 460},
+       {3778, 600},
+       90,
+       {800, 400},
+       90,
+       {3608, 200, 4008, 1000}}};
   for (const auto& [what, size, center, turn, typedSize, typedTurn, expected] : cases) {
     SCOPED_TRACE(what);
     Stand(size, center, turn);

@@ -157,13 +157,20 @@ Box Enlarge(Box box, Distance2 size, std::vector<Support> walls) {
   return FindPlaceAt(walls, box, nullptr).value_or(box);
 }
 
+// The boxes that this one may really be.
+std::vector<Box> GetMisreadBoxes(const Box& box) {
+  std::vector<Box> all;
+  for (const Distance2 size : GetMisreadSizes(box.Scale.XY()))
+    for (const Box& smaller : ReshapeFreely(box, size, box.Rotation)) all.push_back(smaller);
+  return all;
+}
+
 // The space for a box that gets another shape. One that is in a wall by no more than a misreading is held in the room.
 BoxSpace GetSpaceFor(const Room& room, Roof roof, const Box& box) {
   const BoxSpace space = BoxSpace::ForMovingFrom(room, roof, box);
   if (!space.StuckOut()) return space;
-  for (const Distance2 size : GetMisreadSizes(box.Scale.XY()))
-    for (const Box& smaller : ReshapeFreely(box, size, box.Rotation))
-      if (const BoxSpace held = BoxSpace::ForMovingFrom(room, roof, smaller); !held.StuckOut()) return held;
+  for (const Box& smaller : GetMisreadBoxes(box))
+    if (const BoxSpace held = BoxSpace::ForMovingFrom(room, roof, smaller); !held.StuckOut()) return held;
   return space;
 }
 
@@ -178,6 +185,9 @@ BoxObjectPositionInfo Reshape(const Room& room, Roof roof, const BoxObjectPositi
   std::optional<Box> exact = FindFirstPlace(walls, free, isHeldInRoom ? &space : nullptr);
   const Box outside = FindPlaceAt(walls, free.front(), nullptr).value_or(free.front());
   if (!isHeldInRoom) return exact.value_or(outside);
+  // Millimetres by which it is in a wall already are no reason to move it.
+  const auto isInRoom = [&](const Box& place) { return space.Contains(place); };
+  if (!isInRoom(box) && std::ranges::any_of(GetMisreadBoxes(outside), isInRoom)) return outside;
   if (!exact) exact = space.FindNearest(outside);
 
   const auto getWay = [&](const Box& place) { return place.Location.XY().DistanceTo(box.Location.XY()).ToMM(); };
