@@ -25,6 +25,9 @@ float MiscProperties::CameraHight() const {
 }
 
 bool MiscProperties::CanApplyToAllWalls() const { return SelectionInteractions::CanApplyToAllWalls(Planner, State); }
+bool MiscProperties::HasCoveringForAllWalls() const {
+  return SelectionInteractions::HasCoveringForAllWalls(Planner, State);
+}
 
 bool MiscProperties::HasRoom() const { return !Planner.Room().Walls.empty(); }
 

@@ -86,6 +86,7 @@ struct MiscProperties {
   std::string ActiveEnvironment() const { return State.Misc.Active3DEnvironment; }
   bool ShowHelpTips() const { return State.Misc.ShowHelpTips; }
   bool CanApplyToAllWalls() const;
+  bool HasCoveringForAllWalls() const;
   bool HasRoom() const;  // whether the project has any wall
   UiTabPage ActiveTabPage() const { return State.RightPanel.ActiveTabPage(); }
 

@@ -326,6 +326,12 @@ TEST_F(MainUiTest, TheOfferForAllWallsLastsAsLongAsAWallHasTheCovering) {
 
   const auto tiles = lay(wall);
   State().Events.Misc.ShowAssignToAllWallsHint.Send();
+  const auto& question = *engine::SceneObject::Find("ApplyToAllWallsTip")->Below<engine::Label>().front();
+  for (const auto& selected : {planner.Room().Walls[1]->FrontFace->BackgroundRegion, Ref<SurfaceRegion>(tiles)}) {
+    planner.SelectionManager->QueueForSelection(selected);
+    EXPECT_TRUE(isOffered());
+    EXPECT_EQ(question.Object().ActiveInTree(), selected == tiles);
+  }
   lay(planner.Room().Floor->Face);
   EXPECT_FALSE(isOffered());
 

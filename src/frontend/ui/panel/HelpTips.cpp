@@ -113,7 +113,12 @@ void ApplyToAllWallsTip::Hide() {
 }
 
 void ApplyToAllWallsTip::OnFrame() {
-  if (!Proxy().Properties.MiscProperties.CanApplyToAllWalls()) Hide();
+  if (!_isOffered) return;
+  const MiscProperties& properties = Proxy().Properties.MiscProperties;
+  if (properties.HasCoveringForAllWalls())
+    _card->SetActive(properties.CanApplyToAllWalls());
+  else
+    Hide();
 }
 
 void ApplyToAllWallsTip::Accept() {
@@ -123,17 +128,19 @@ void ApplyToAllWallsTip::Accept() {
 }
 
 ApplyToAllWallsTip& ApplyToAllWallsTip::Build(engine::SceneObject& workArea) {
-  engine::Sprite& card =
-      Kit::Plate(workArea, "Solid", {.Bottom = FromEdge, .Width = TipWidth, .Height = TipHeight}, Look::Accent);
-  engine::SceneObject& object = card.Object();
-  object.Name = "ApplyToAllWallsTip";
-  card.Depth = 1;  // in front of the small overview plan, which the user can enlarge to reach this far
-  card.TakesPointer = true;
+  engine::Widget& frame =
+      Kit::Add(workArea, "ApplyToAllWallsTip", {.Bottom = FromEdge, .Width = TipWidth, .Height = TipHeight});
+  frame.Depth = 1;  // in front of the small overview plan, which the user can enlarge to reach this far
+  engine::SceneObject& object = frame.Object();
   object.SetActive(false);
   ApplyToAllWallsTip& tip = object.Add<ApplyToAllWallsTip>();
-  Kit::Text(object, "Use this on all walls?", {.Left = 16, .Right = 96, .Top = 4, .Bottom = 4},
+  engine::Sprite& plate = Kit::Plate(object, "Solid", Place::Whole(), Look::Accent);
+  plate.TakesPointer = true;
+  engine::SceneObject& card = plate.Object();
+  tip._card = &card;
+  Kit::Text(card, "Use this on all walls?", {.Left = 16, .Right = 96, .Top = 4, .Bottom = 4},
             {.Size = 13, .Colour = Look::White});
-  Kit::TextButton(object, "Yes", Kit::ButtonKind::Plain, {.Right = 6, .Top = 6, .Width = 80, .Height = 28},
+  Kit::TextButton(card, "Yes", Kit::ButtonKind::Plain, {.Right = 6, .Top = 6, .Width = 80, .Height = 28},
                   [&tip] { tip.Accept(); });
   tip._slide = &object.Add<engine::Tween>();
   tip._slide->Kind = engine::TweenKind::Offsets;

@@ -39,7 +39,8 @@ class DragAndDropHelpArrow : public engine::Component {
   bool _asksForRoom = false;  // whether the arrow shows the advice to create a room (see AskForRoom)
 };
 
-// Offers to put the covering just given to one wall on all walls. The offer ends when that wall loses the covering.
+// Offers to put the covering just given to one wall on all walls. The offer ends when that wall loses the covering, and
+// is hidden while something else is selected.
 class ApplyToAllWallsTip : public Panel {
  public:
   static ApplyToAllWallsTip& Build(engine::SceneObject& workArea);  // the tip starts inactive
@@ -51,6 +52,7 @@ class ApplyToAllWallsTip : public Panel {
  private:
   void Accept();
 
+  engine::Alive<engine::SceneObject> _card;
   engine::Alive<engine::Tween> _slide;
   bool _isOffered = false;
 };

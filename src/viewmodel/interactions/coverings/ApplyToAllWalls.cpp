@@ -6,7 +6,6 @@
 #include "model/derived/Surfaces.h"
 #include "model/elements/ITilingSchema.h"
 #include "model/room/Bindings.h"
-#include "viewmodel/UHelper.h"
 #include "viewmodel/UiState.h"
 #include "viewmodel/interactions/InteractionTools.h"
 #include "viewmodel/interactions/editing/SelectionInteractions.h"
@@ -82,13 +81,9 @@ bool CanSpread(const Room& room, const Ref<const Grout>& grout, const Ref<Surfac
          });
 }
 
-}  // namespace
-
-bool SelectionInteractions::CanApplyToAllWalls(const Framework& planner, const UiState& state) {
-  if (!UHelper::IsCoveringTab(state.LeftPanel.ActiveTab())) return false;  // an element in hand may have no faces yet
-  const Room& room = planner.Room();
+// Whether what was laid last in the open tab can be spread while `selected` is selected, which may be null.
+bool CanSpread(const Room& room, const UiState& state, const Ref<SurfaceRegion>& selected) {
   const RightPanelStates& panel = state.RightPanel;
-  const auto selected = SelectionTypeHelper::TryGetSurfaceRegionFromCurrentSelection(*planner.SelectionManager);
   switch (state.LeftPanel.ActiveTab()) {
     case UiTab::Tile:
       return CanSpread(room, panel.TileTab.LastPlacedRegion, selected);
@@ -99,6 +94,19 @@ bool SelectionInteractions::CanApplyToAllWalls(const Framework& planner, const U
     default:
       return false;
   }
+}
+
+}  // namespace
+
+bool SelectionInteractions::HasCoveringForAllWalls(const Framework& planner, const UiState& state) {
+  return CanSpread(planner.Room(), state, {});
+}
+
+// The selection is looked at last, since in other tabs it may be an element in hand, which has no faces yet.
+bool SelectionInteractions::CanApplyToAllWalls(const Framework& planner, const UiState& state) {
+  return HasCoveringForAllWalls(planner, state) &&
+         CanSpread(planner.Room(), state,
+                   SelectionTypeHelper::TryGetSurfaceRegionFromCurrentSelection(*planner.SelectionManager));
 }
 
 void SelectionInteractions::ApplyToAllWalls(UiCommandContext& context) {

@@ -24,8 +24,9 @@ void CenterAperture(UiCommandContext& context);
 
 // Gives all walls and murals the covering that was laid last on one wall.
 void ApplyToAllWalls(UiCommandContext& context);
-// False if the covering that was laid last has been undone or doesn't cover a whole wall, or if something else is
-// selected.
+// False if the covering that was laid last has been undone or doesn't cover a whole wall.
+bool HasCoveringForAllWalls(const Framework& planner, const UiState& state);
+// Also false while something else is selected.
 bool CanApplyToAllWalls(const Framework& planner, const UiState& state);
 
 }  // namespace SelectionInteractions
