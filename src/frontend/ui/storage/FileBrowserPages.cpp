@@ -64,9 +64,11 @@ void AbstractFileBrowserPage::RefreshFileList() {
   }));
 }
 
+// The fields below the error get no keys, or Return would save there.
 void AbstractFileBrowserPage::ShowError(const std::string& text) {
   _saving = false;
   FileBrowser->HideBusy();
+  if (engine::TextInput* typing = engine::TextInput::Typing()) typing->SetFocused(false);
   IStoragePage::ShowError(text);
 }
 

@@ -50,7 +50,7 @@ void SaveOpenUI::Show(const StorageCallbacks& callbacks) {
   if (first) TabButtonClick(*first);
 }
 
-// Whoever clicks on the open tab goes on typing, unless the name is being used.
+// Whoever clicks on the open tab goes on typing, unless the name is being used or an error covers it.
 void SaveOpenUI::TabButtonClick(IStoragePage& clicked) {
   const bool wasOpen = clicked.Object().Active();
   for (const Tab& tab : _tabs) {
@@ -59,7 +59,7 @@ void SaveOpenUI::TabButtonClick(IStoragePage& clicked) {
     tab.Button->SetIsChecked(chosen);
   }
   clicked.Object().SetActive(true);  // last, since the pages share the file browser
-  if (wasOpen && !clicked.IsWorking()) clicked.TakeKeys();
+  if (wasOpen && !clicked.IsWorking() && !_errorPanel->Object().Active()) clicked.TakeKeys();
 }
 
 bool SaveOpenUI::IsWorking() const {

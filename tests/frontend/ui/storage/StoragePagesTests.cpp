@@ -322,6 +322,23 @@ TEST_F(StoragePagesTest, TheCloudSaysWhatIsWrong) {
   EXPECT_FALSE(Says("The service needs a newer version of the planner."));
 }
 
+TEST_F(StoragePagesTest, NoKeysReachTheFieldsBelowAnError) {
+  SignIn();
+  Enter("Bath");
+  ASSERT_TRUE(Closes());
+  Down = true;
+  Show("Save", "Halcyra");
+  _stage.Type("Kitchen");
+  ASSERT_TRUE(Appears("ErrorPanel"));
+  EXPECT_FALSE(engine::TextInput::Typing()) << "Return would save, though the service was not asked for its protocol";
+  Press("Halcyra");
+  EXPECT_FALSE(engine::TextInput::Typing()) << "after a click on the open tab";
+  Down = false;
+  Press("Retry");
+  ASSERT_TRUE(Lists(1));
+  EXPECT_TRUE(engine::TextInput::Typing());
+}
+
 TEST_F(StoragePagesTest, APageThatIsLeftGetsNoMoreAnswers) {
   Down = true;
   Click(*_root, "Save");
