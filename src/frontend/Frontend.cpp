@@ -265,6 +265,14 @@ bool Frontend::MovesView(MouseButton pressed) const {
   return !_proxy->CurrentView()->ToolManager().ToolContext().IsSelectionLocked;
 }
 
+// What is dragged out of a list can also be put into the part of the room that the small plan covers.
+bool Frontend::IsOverPanel() const {
+  const engine::SceneObject* hovered = engine::App::Current().Pointer.Hovered();
+  if (!hovered || hovered->Layer != PanelLayer) return false;
+  if (hovered->Tag == PointerPassesThrough || hovered->Get<engine::UiRoot>()) return false;
+  return !_input->IsItemDragged() || hovered->Parent() != NavigationViewFrontend->TargetUITexture->Object().Parent();
+}
+
 InputFrame Frontend::ReadInput() const {
   const engine::App& app = engine::App::Current();
   InputFrame frame{.Pointer = app.Input.Position(), .Wheel = app.Input.Wheel(), .Modifiers = app.Input.Modifiers()};
@@ -277,10 +285,7 @@ InputFrame Frontend::ReadInput() const {
     if (!app.Input.Button(i)) continue;
     frame.Pressed = frame.Pressed == MouseButton::None ? buttons[i] : frame.Pressed | buttons[i];
   }
-  const engine::SceneObject* hovered = app.Pointer.Hovered();
-  const bool isOverPanel = hovered && hovered->Layer == PanelLayer && hovered->Tag != PointerPassesThrough &&
-                           !hovered->Get<engine::UiRoot>();
-  frame.OverPanel = isOverPanel || app.Pointer.IgnoresPress();
+  frame.OverPanel = IsOverPanel() || app.Pointer.IgnoresPress();
   frame.DraggedOut = !IsInWindow(frame.Pointer) && !MovesView(frame.Pressed);
   frame.OutsideWindow = !app.Input.OverWindow();
   frame.Typing = UiHelper::WidgetTakesKeys() || UiHelper::Covered();

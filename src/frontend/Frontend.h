@@ -90,6 +90,7 @@ class Frontend final : public engine::Component, public IUiAdapter {
   void UpdateViewSize();
   InputFrame ReadInput() const;
   bool MovesView(MouseButton pressed) const;
+  bool IsOverPanel() const;
   Float2 ToView(Float2 pointer) const;
   void ShowCursor() const;
   void EndScene3D();

@@ -77,6 +77,7 @@ class InputTranslation {
   void GenerateInputUpEvent(const InputFrame& frame);
   void SetIsInputLocked(bool locked);  // while locked, the view gets no pointer events
   bool IsMouseInputObscured() const { return _isMouseInputObscured; }
+  bool IsItemDragged() const { return _isItemDragged; }
 
   bool KeyPressed(Key key) const;
   Modifier GetKeyModifier() const { return _pressedModifier; }

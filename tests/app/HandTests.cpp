@@ -274,6 +274,21 @@ TEST_P(HandTest, ASecondButtonOrFingerLeavesNothingBehind) {
   EXPECT_EQ(TextOf(TheRoom()), room);
 }
 
+TEST_P(HandTest, AnEntryCanBePutBelowTheSmallPlan) {
+  _user->Click("Draw walls");
+  DrawARoom();
+  _user->Click("Mini view");
+  _user->Wait(1);
+  const Float2 tile = _user->PlaceOf("Sidebrowser/Block"), middle = _user->PlaceOf("SmallPlan");
+  const Float2 handle = middle - Float2(110, 80);
+  for (const Float2 place : {middle, handle}) {
+    const std::size_t before = TheRoom().Murals.size();
+    _hand.Drag(tile, {tile + Float2(30, 0), {500, 400}, place - Float2(5, 5), place});
+    _user->Wait(1);
+    EXPECT_EQ(TheRoom().Murals.size(), before + 1) << place.ToString();
+  }
+}
+
 TEST_P(HandTest, ATypedLengthGoesToTheWallThatWasSelected) {
   _user->Click("Draw walls");
   const Float2 upper = DrawARoom();
