@@ -37,6 +37,20 @@ struct WhatIsShown : testing::Test, PlannerStage {
   void Press(void (TopStripActions::*button)()) { Press(Proxy.Actions.TopStrip, button); }
   void Press(void (LeftPanelActions::*button)()) { Press(Proxy.Actions.LeftPanel, button); }
   void Press(void (BottomStripActions::*button)()) { Press(Proxy.Actions.BottomStrip, button); }
+  // Puts a door into the lower wall.
+  Ref<Aperture> AddDoor() {
+    const auto data = New<ConstructiveAperture>();
+    data->Metadata = New<ConstructiveAperture::ApertureMetadata>("D 1", MultilingualStringContainer());
+    data->OpeningType = OpeningType::Door;
+    data->BaseScale = Distance3::FromMM(900, 100, 2000);
+    data->DoorTransformationType = DoorTransformationType::Rotate;
+    UHelper::SetApertureCreateModeTool(Context, data);
+    Frame();
+    Click(Plan().CalculateWorldPosition(Distance2::FromMM(2000, 3050)).PixelPosition);
+    Proxy.Actions.BottomStrip.OnFrameAllButtonClick(false);
+    Frame();
+    return ShownRoom().Apertures.at(0);
+  }
   void Type(float length) {
     Proxy.Actions.RightPanel.WallTab.WallLengthChanged(Distance::FromCM(length));
     Frame();
@@ -45,11 +59,12 @@ struct WhatIsShown : testing::Test, PlannerStage {
     Proxy.Actions.RightPanel.WallTab.WallHeightChanged(Distance::FromCM(height));
     Frame();
   }
-  void Click(Float2 pixel) {
+  void Click(Float2 pixel) { Click(Proxy.CurrentView(), pixel); }
+  void Click(const Ref<IView>& view, Float2 pixel) {
     InputActions& input = Proxy.Actions.Input;
-    input.OnMouseMove({{}, pixel, Proxy.CurrentView()});
-    input.OnMouseDown({{MouseButton::Left, MouseButton::Left}, pixel, Proxy.CurrentView()});
-    input.OnMouseUp({{MouseButton::Left, MouseButton::None}, pixel, Proxy.CurrentView()});
+    input.OnMouseMove({{}, pixel, view});
+    input.OnMouseDown({{MouseButton::Left, MouseButton::Left}, pixel, view});
+    input.OnMouseUp({{MouseButton::Left, MouseButton::None}, pixel, view});
     Frame();
   }
   void Press(Key key, Modifier modifier = Modifier::None) {
@@ -204,6 +219,15 @@ TEST_F(WhatIsShown, TheArrowsBesideAWallStayInSight) {
   ASSERT_GT(ShareOfRoom(), 0.6f);
   Type(470);
   EXPECT_EQ(Plan().Zoom(), zoom) << "whoever has zoomed in a little stays there";
+}
+
+TEST_F(WhatIsShown, TheArcOfADoorMayBeOutOfSight) {
+  AddDoor();
+  const float zoom = Plan().Zoom();
+  Select(ShownRoom().Walls[1]);
+  Type(350);
+  EXPECT_GT(ShareOfRoom(), 0.6f);
+  EXPECT_EQ(Plan().Zoom(), zoom);
 }
 
 // A height is typed while a long wall follows the pointer, which is dropped for that.

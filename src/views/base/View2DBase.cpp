@@ -121,8 +121,9 @@ void View2DBase::SortHitTestResult(std::vector<HitTestResult2D>& results) const 
 Overview View2DBase::GetOverview() const {
   if (_overviewBefore) return *_overviewBefore;  // what is drawn may be out of date
   ShapeBoundsCalculator bounds;
+  // The bounds of an arc, through which a door swings, are those of the whole circle.
   for (const auto& shape : ViewDrawingLayer()->Items())
-    if (shape->ZIndexHint() != ZIndexHint::Dimension) shape->Visit(bounds);
+    if (shape->ZIndexHint() != ZIndexHint::Dimension && !As<UiAdapterShape<Pie>>(shape)) shape->Visit(bounds);
   const BoundingBoxN<Float2> room = bounds.BoundBox();
   if (!std::isfinite(room.GetMaxExtent())) return {Framework.Room().Walls.empty(), 0};
 
