@@ -230,6 +230,19 @@ TEST_F(WhatIsShown, TheArcOfADoorMayBeOutOfSight) {
   EXPECT_EQ(Plan().Zoom(), zoom);
 }
 
+TEST_F(WhatIsShown, AClickInTheSmallPlanLeavesThePlanAsItWas) {
+  const Ref<Aperture> door = AddDoor();
+  Press(&BottomStripActions::OnNavigationViewButtonClick);
+  Proxy.CurrentView2D()->SetZoom(Plan().Zoom() / 2);
+  const float zoom = Plan().Zoom();
+  Press(ToTiles);
+  const Ref<View2DBase> small = Proxy.CurrentNavigationView();
+  Click(small, small->CalculateWorldPosition(Distance2::FromMM(2000, 3050)).PixelPosition);
+  ASSERT_EQ(Proxy.Framework.SelectionManager->Selection(), door);
+  EXPECT_EQ(Context.UiState.ActiveViewType, ViewTypes::Floor);
+  EXPECT_EQ(Plan().Zoom(), zoom);
+}
+
 // A height is typed while a long wall follows the pointer, which is dropped for that.
 TEST_F(WhatIsShown, TheWallInHandMovesNothingWhenItGoes) {
   Proxy.Actions.Misc.CreateDefaultRoom();

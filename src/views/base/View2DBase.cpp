@@ -119,7 +119,10 @@ void View2DBase::SortHitTestResult(std::vector<HitTestResult2D>& results) const 
 }
 
 Overview View2DBase::GetOverview() const {
-  if (_overviewBefore) return *_overviewBefore;  // what is drawn may be out of date
+  return _overviewBefore ? *_overviewBefore : MeasureOverview();  // what is drawn may be out of date
+}
+
+Overview View2DBase::MeasureOverview() const {
   ShapeBoundsCalculator bounds;
   // The bounds of an arc, through which a door swings, are those of the whole circle.
   for (const auto& shape : ViewDrawingLayer()->Items())
@@ -142,19 +145,24 @@ Overview View2DBase::GetOverview() const {
   return {isSeen(room), room.GetMaxExtent(), _framedSize, int(hiddenArrows)};
 }
 
-void View2DBase::OnTick() {
+void View2DBase::KeepRoomInSight(const Overview& before, const Overview& now) {
   constexpr float MuchSmaller = 0.75f;
+  _framedSize = now.RoomSize > 0 ? before.FramedSize : 0;
+  const bool isPartLost = !now.IsComplete || now.HiddenArrows > before.HiddenArrows;
+  if (!before.IsComplete || !(isPartLost || now.RoomSize < MuchSmaller * _framedSize)) return;
+  ZoomOffsetHelper::StopAnimation(*this);
+  FrameNow(false, ZoomOffsetHelper::FrameScale);
+  OnTick();         // dimension lines keep their size on the screen, and so need another place in the room,
+  FrameAll(false);  // which can be out of sight
+}
+
+void View2DBase::OnTick() {
   ViewBase::OnTick();
-  if (const auto before = std::exchange(_overviewBefore, std::nullopt); before && !_framing) {
-    const Overview now = GetOverview();
-    _framedSize = now.RoomSize > 0 ? before->FramedSize : 0;
-    const bool isPartLost = !now.IsComplete || now.HiddenArrows > before->HiddenArrows;
-    if (before->IsComplete && (isPartLost || now.RoomSize < MuchSmaller * _framedSize)) {
-      ZoomOffsetHelper::StopAnimation(*this);
-      FrameNow(false, ZoomOffsetHelper::FrameScale);
-      OnTick();         // dimension lines keep their size on the screen, and so need another place in the room,
-      FrameAll(false);  // which can be out of sight
-    }
+  if (_framing) _overviewBefore.reset();
+  if (_overviewBefore) {
+    const Overview now = MeasureOverview();
+    const bool isDrawn = now.RoomSize > 0 || Framework.Room().Walls.empty();
+    if (isDrawn) KeepRoomInSight(*std::exchange(_overviewBefore, std::nullopt), now);
   }
   const auto framing = std::exchange(_framing, std::nullopt);
   if (!framing) return;

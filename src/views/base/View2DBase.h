@@ -58,6 +58,7 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   // Call this before the room, the window or the view changes. Whoever sees all of the room by then still sees all of
   // it after the next tick: the view is framed if a part is out of sight or an arrow to another wall has got there, or
   // if it was framed for a much larger room. Else it stays where it is, as it does for whoever has zoomed in.
+  // A new view waits until it has drawn the room.
   void KeepOverview() { KeepOverview(GetOverview()); }
   void KeepOverview(const Overview& before) { _overviewBefore = before; }
 
@@ -120,6 +121,8 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   // Makes a new behaviour that highlights the hovered and the selected element; null for a view without highlights.
   virtual Ref<EntityHighlightBehaviorBase> GetHighlightBehavior() = 0;
   void ChangeBehaviors(const Tools& tools);
+  Overview MeasureOverview() const;
+  void KeepRoomInSight(const Overview& before, const Overview& now);
   void HandOutChanges(const ChangeTracker<IUiAdapterShape>::UpdateInfo& changes);
   ViewZoomOffsetHelper ToPixels() const;
 
@@ -140,7 +143,7 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
     float AdditionalScale;
   };
   std::optional<Framing> _framing;          // set by `FrameAll` until the next tick
-  std::optional<Overview> _overviewBefore;  // set by `KeepOverview` until the next tick
+  std::optional<Overview> _overviewBefore;  // set by `KeepOverview` until the view has followed the room
   float _framedSize = 0;                    // see Overview
   bool _isMoved = false;  // zoom, offset or size changed since the last frame: all drawables need new pixels
   std::int64_t _renderIteration = 0;
