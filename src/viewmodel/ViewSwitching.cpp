@@ -82,10 +82,12 @@ void UHelper::TellNavigationView(const UiCommandContext& context, const Ref<Wall
 void UHelper::SwitchFromRegionOrWallDrawingView(UiCommandContext& context) {
   if (!RegionViewActive(context) && !Has(context.UiState.ActiveViewType, ViewType::WallDrawingView)) return;
   if (const auto shown = GetShownWall(context)) {
-    // What was selected in the small plan may stand at another wall.
+    // What was selected in the small plan may stand at another wall only.
     const auto selection = context.Framework.SelectionManager->Selection();
-    const bool isElement = selection && !As<SurfaceRegion>(selection);
-    const auto wall = isElement ? RoomExtensions::FindWallOf(selection, context.Framework.Room()) : Ref<Wall>();
+    const Room& room = context.Framework.Room();
+    const bool isElsewhere =
+        selection && !As<SurfaceRegion>(selection) && !RoomExtensions::IsInElevationOf(*shown, *selection, room);
+    const auto wall = isElsewhere ? RoomExtensions::FindWallOf(selection, room) : Ref<Wall>();
     ViewInteractions::SetWallView(context, wall ? wall : shown);
   } else {
     ViewInteractions::SetFloorPlan(context);

@@ -243,6 +243,25 @@ TEST_F(WhatIsShown, AClickInTheSmallPlanLeavesThePlanAsItWas) {
   EXPECT_EQ(Plan().Zoom(), zoom);
 }
 
+TEST_F(WhatIsShown, ATabForElementsStaysAtTheWallAtWhichItsElementStands) {
+  const auto data = New<RoomObjectData>();
+  data->Dimensions = Distance3::FromMM(600, 350, 800);
+  data->Metadata = New<RoomObjectData::SaniMetadata>();
+  const BoxObjectPositionInfo inCorner{Distance3::FromMM(175, 300, 400), Angle::FromDegrees(-90)};
+  DoAndCommit(Context.CommandsManager(), New<CreateRoomObjectCommand>(ShownRoom(), inCorner, data));
+  Frame();
+  for (const int wall : {0, 3}) {
+    Press(ToWalls);
+    Select(ShownRoom().Walls[wall]);
+    Press(ToTiles);
+    Press(ToWall);
+    ASSERT_EQ(UHelper::GetShownWall(Context), ShownRoom().Walls[wall]);
+    Press(&LeftPanelActions::OnSaniTabClick);
+    EXPECT_TRUE(Proxy.Framework.SelectionManager->GetSelection<RoomObject>());
+    EXPECT_EQ(UHelper::GetShownWall(Context), ShownRoom().Walls[wall]);
+  }
+}
+
 // A height is typed while a long wall follows the pointer, which is dropped for that.
 TEST_F(WhatIsShown, TheWallInHandMovesNothingWhenItGoes) {
   Proxy.Actions.Misc.CreateDefaultRoom();
