@@ -63,6 +63,7 @@ class Frontend final : public engine::Component, public IUiAdapter {
   void SetCursor(Cursor cursor) override { _storedCursor = cursor; }
   bool KeyPressed(Key key) const override { return _input->KeyPressed(key); }
   Modifier GetKeyModifier() const override { return _input->GetKeyModifier(); }
+  bool IsPressInView() const override { return _input->IsPressInView() && !MovesView(MouseButton::Left); }
   void SetView(Ref<View2DBase> view) override;
   void SetView3D(Ref<View3D> view) override;
   void SetNavigationView(Ref<View2DBase> view) override;

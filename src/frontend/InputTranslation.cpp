@@ -28,8 +28,10 @@ bool IsUndoOrRedo(const engine::KeyEvent& key) {
 void InputTranslation::OnInput(const InputFrame& frame) {
   const bool isHeld = frame.Pressed != MouseButton::None || _previousMouseButton != MouseButton::None;
   _isMouseInputObscured = _isInputLocked || frame.OverPanel || (isHeld && frame.DraggedOut);
-  if (_previousMouseButton == MouseButton::None && frame.Pressed != MouseButton::None)
+  if (_previousMouseButton == MouseButton::None && frame.Pressed != MouseButton::None) {
     _isTouchOfPanel = _isMouseInputObscured;
+    _isPressInView = !_isMouseInputObscured && frame.Pressed == MouseButton::Left;
+  }
   const bool isHeard = View() && !frame.Typing;
   TakeShift(frame);
   // Whoever has entered a value with Tab is in the next field, and wants to take that value back.
@@ -84,6 +86,7 @@ void InputTranslation::Poll(const InputFrame& frame) {
   else if (_isItemDragged)
     NoticeLeaving(frame);
   if (!_isMouseInputObscured) TakeWheel(frame);
+  _isPressInView &= Has(frame.Pressed, MouseButton::Left);
 }
 
 // Sends one scroll event per whole notch. The views take a full step for each event, while touchpads report fractions

@@ -78,6 +78,9 @@ class InputTranslation {
   void SetIsInputLocked(bool locked);  // while locked, the view gets no pointer events
   bool IsMouseInputObscured() const { return _isMouseInputObscured; }
   bool IsItemDragged() const { return _isItemDragged; }
+  // Whether the left button or a finger is held since it was pressed in the view. True until `Poll` has told the view
+  // of the release.
+  bool IsPressInView() const { return _isPressInView; }
 
   bool KeyPressed(Key key) const;
   Modifier GetKeyModifier() const { return _pressedModifier; }
@@ -110,6 +113,7 @@ class InputTranslation {
   MouseButton _previousMouseButton = MouseButton::None;
   std::vector<MouseButton> _buttonsOfView;  // buttons pressed in the view and not yet released
   bool _isItemDragged = false;              // the present press or drag has come with an item from a panel
+  bool _isPressInView = false;
   bool _isPointerInView = false;
   struct {
     std::weak_ptr<IView> View;

@@ -289,6 +289,7 @@ TEST_P(HandTest, AnEntryCanBePutBelowTheSmallPlan) {
   }
 }
 
+// A click that enters a length also hits what it is aimed at, although the longer room no longer fits into the view.
 TEST_P(HandTest, ATypedLengthGoesToTheWallThatWasSelected) {
   _user->Click("Draw walls");
   const Float2 upper = DrawARoom();
@@ -296,13 +297,18 @@ TEST_P(HandTest, ATypedLengthGoesToTheWallThatWasSelected) {
   _hand.Click(upper);
   const Ref<Wall> wall = selected();
   ASSERT_TRUE(wall);
-  _user->Type("Length", "300");
-  const Ref<Wall> next = WallExtensions::NextWall(*wall);
-  const Distance2 middle = (next->StartKnot->Location + next->EndKnot->Location) / 2;
-  const Float2 pixel = _user->Planner().CurrentView2D()->CalculateWorldPosition(middle).PixelPosition;
-  _hand.Click({std::round(pixel.X), std::round(800 - pixel.Y)});
-  EXPECT_NEAR(WallExtensions::Length(*wall).ToMM(), 3000, 0.5);
-  EXPECT_NE(selected(), wall);
+  const Ref<Wall> other = WallExtensions::PreviousWall(*wall);
+  for (const int length : {300, 2000}) {
+    _user->Type("Length", std::to_string(length));
+    const View2DBase& plan = *_user->Planner().CurrentView2D();
+    const Distance2 middle = (other->StartKnot->Location + other->EndKnot->Location) / 2;
+    const Float2 pixel = plan.CalculateWorldPosition(middle).PixelPosition;
+    _hand.Click({std::round(pixel.X), std::round(800 - pixel.Y)});
+    EXPECT_NEAR(WallExtensions::Length(*wall).ToMM(), length * 10, 0.5);
+    EXPECT_EQ(selected(), other) << length;
+    EXPECT_TRUE(plan.GetOverview().IsComplete) << length;
+    _hand.Key(SDLK_TAB);
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(, HandTest, testing::Bool(), [](const auto& run) { return run.param ? "Fingers" : "Mouse"; });

@@ -110,6 +110,24 @@ TEST_F(InputTranslationTest, PressBelongsToTheSideItBeganOn) {
   }
 }
 
+TEST_F(InputTranslationTest, TellsWhetherTheViewIsPressedUntilItHasHeardOfTheRelease) {
+  const struct {
+    bool Side;
+    MouseButton Button;
+    bool Expected;
+  } cases[] = {{View, Left, true}, {View, Right, false}, {Panel, Left, false}};
+  for (const auto& [side, button, expected] : cases) {
+    const InputFrame press{.Pointer = {1, 0}, .Pressed = button, .OverPanel = side}, release{.Pointer = {1, 0}};
+    _input.OnInput(press);
+    EXPECT_EQ(_input.IsPressInView(), expected) << "before the view hears of the press";
+    _input.Poll(press);
+    _input.OnInput(release);
+    EXPECT_EQ(_input.IsPressInView(), expected);
+    _input.Poll(release);
+    EXPECT_FALSE(_input.IsPressInView());
+  }
+}
+
 TEST_F(InputTranslationTest, PanelHandsADraggedItemOver) {
   Point(9, Panel, Left);
   _input.SetIsInputLocked(true);

@@ -18,6 +18,7 @@ struct QuietAdapter : IUiAdapter {
   void SetCursor(Cursor) override {}
   bool KeyPressed(Key) const override { return false; }
   Modifier GetKeyModifier() const override { return Modifier::None; }
+  bool IsPressInView() const override { return IsPressed; }
   void SetView(Ref<View2DBase> view) override { View = view; }
   void SetView3D(Ref<View3D> view) override { View = view; }
   void SetNavigationView(Ref<View2DBase> view) override { NavigationView = view; }
@@ -25,6 +26,7 @@ struct QuietAdapter : IUiAdapter {
   void GetAdditinalViewScreenshot(Float2, std::function<void(Ref<ITexture>)> callback) override { callback({}); }
 
   std::weak_ptr<IView> View, NavigationView, AdditionalView;
+  bool IsPressed = false;
 };
 
 struct PlannerStage : IWeakEventHandleOwner {

@@ -197,6 +197,22 @@ TEST_F(WhatIsShown, ASmallChangeMovesNothing) {
   EXPECT_EQ(Middle(), middle);
 }
 
+TEST_F(WhatIsShown, APressedViewStaysInPlaceUntilItIsReleasedOrMoved) {
+  for (const bool isMoved : {false, true}) {
+    Begin();
+    const float zoom = Plan().Zoom();
+    Adapter.IsPressed = true;
+    Type(900);
+    EXPECT_EQ(Plan().Zoom(), zoom);
+    if (isMoved)
+      Proxy.CurrentView2D()->SetViewOffset(Plan().ViewOffset() + Distance2::FromMM(100, 0));
+    else
+      Adapter.IsPressed = false;
+    Frame();
+    EXPECT_GT(ShareOfRoom(), 0.6f) << isMoved;
+  }
+}
+
 TEST_F(WhatIsShown, TheArrowsBesideAWallStayInSight) {
   const auto areArrowsSeen = [&] {
     for (const auto& shape : Plan().VisibleShapes()) {

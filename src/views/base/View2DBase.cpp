@@ -16,6 +16,7 @@
 #include "views/drawing/CoordinateSpaceConverter.h"
 #include "views/drawing/GridDrawingLayer.h"
 #include "views/drawing/ViewZoomOffsetHelper.h"
+#include "views/input/IUiAdapter.h"
 #include "views/input/InputEvents.h"
 
 namespace tessor {
@@ -145,6 +146,12 @@ Overview View2DBase::MeasureOverview() const {
   return {isSeen(room), room.GetMaxExtent(), _framedSize, int(hiddenArrows)};
 }
 
+// Once the view is moved, it waits no longer: to follow the room at the release would take that back.
+bool View2DBase::IsClickedOn() const {
+  const IUiAdapter* adapter = _toolManager.ToolContext().UiAdapter;
+  return adapter && adapter->IsPressInView() && !_isMoved;
+}
+
 void View2DBase::KeepRoomInSight(const Overview& before, const Overview& now) {
   constexpr float MuchSmaller = 0.75f;
   _framedSize = now.RoomSize > 0 ? before.FramedSize : 0;
@@ -159,7 +166,7 @@ void View2DBase::KeepRoomInSight(const Overview& before, const Overview& now) {
 void View2DBase::OnTick() {
   ViewBase::OnTick();
   if (_framing) _overviewBefore.reset();
-  if (_overviewBefore) {
+  if (_overviewBefore && !IsClickedOn()) {
     const Overview now = MeasureOverview();
     const bool isDrawn = now.RoomSize > 0 || Framework.Room().Walls.empty();
     if (isDrawn) KeepRoomInSight(*std::exchange(_overviewBefore, std::nullopt), now);

@@ -58,7 +58,8 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   // Call this before the room, the window or the view changes. Whoever sees all of the room by then still sees all of
   // it after the next tick: the view is framed if a part is out of sight or an arrow to another wall has got there, or
   // if it was framed for a much larger room. Else it stays where it is, as it does for whoever has zoomed in.
-  // A new view waits until it has drawn the room.
+  // While somebody clicks on the view, it waits, or the click would hit something else. A new view waits until it has
+  // drawn the room.
   void KeepOverview() { KeepOverview(GetOverview()); }
   void KeepOverview(const Overview& before) { _overviewBefore = before; }
 
@@ -122,6 +123,7 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   virtual Ref<EntityHighlightBehaviorBase> GetHighlightBehavior() = 0;
   void ChangeBehaviors(const Tools& tools);
   Overview MeasureOverview() const;
+  bool IsClickedOn() const;
   void KeepRoomInSight(const Overview& before, const Overview& now);
   void HandOutChanges(const ChangeTracker<IUiAdapterShape>::UpdateInfo& changes);
   ViewZoomOffsetHelper ToPixels() const;

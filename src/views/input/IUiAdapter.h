@@ -17,6 +17,9 @@ struct IUiAdapter {
   virtual void SetCursor(Cursor cursor) = 0;
   virtual bool KeyPressed(Key key) const = 0;
   virtual Modifier GetKeyModifier() const = 0;
+  // Whether the left button or a finger was pressed in the shown view, to click or to drag something there, and the
+  // view hasn't heard of the release yet. It may not have heard of the press either.
+  virtual bool IsPressInView() const = 0;
 
   // Sets the view that is shown and gets the input.
   virtual void SetView(Ref<View2DBase> view) = 0;

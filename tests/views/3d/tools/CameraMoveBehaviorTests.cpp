@@ -12,6 +12,7 @@ struct Keyboard : IUiAdapter {
   void SetCursor(Cursor) override {}
   bool KeyPressed(Key key) const override { return Held.contains(key); }
   Modifier GetKeyModifier() const override { return Modifier::None; }
+  bool IsPressInView() const override { return false; }
   void SetView(Ref<View2DBase>) override {}
   void SetView3D(Ref<View3D>) override {}
   void SetNavigationView(Ref<View2DBase>) override {}
