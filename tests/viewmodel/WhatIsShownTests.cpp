@@ -1,10 +1,14 @@
 #include <gtest/gtest.h>
 
+#include "commands/core/CommandsManager.h"
 #include "commands/core/ElementFactories.h"
+#include "commands/elements/RoomObjectCommands.h"
 #include "math/primitives/BoundingBoxExtensions.h"
 #include "model/AddWalls.h"
 #include "model/derived/RoomExtensions.h"
+#include "model/elements/Aperture.h"
 #include "model/elements/ConstructionFace.h"
+#include "model/elements/RoomObject.h"
 #include "model/tiling/Tilings.h"
 #include "viewmodel/PlannerStage.h"
 #include "viewmodel/SampleServices.h"
