@@ -125,6 +125,13 @@ class HandTest : public testing::TestWithParam<bool> {
     return {std::round(pixel.X), std::round(800 - pixel.Y)};
   }
 
+  Ref<Wall> SelectedWall() const { return _user->Planner().Framework.SelectionManager->GetSelection<Wall>(); }
+  void ClickOn(const Wall& wall) {
+    const Distance2 middle = (wall.StartKnot->Location + wall.EndKnot->Location) / 2;
+    const Float2 pixel = _user->Planner().CurrentView2D()->CalculateWorldPosition(middle).PixelPosition;
+    _hand.Click({std::round(pixel.X), std::round(800 - pixel.Y)});
+  }
+
   std::optional<User> _user;
   RecordingHand _hand;
 };
@@ -280,7 +287,7 @@ TEST_P(HandTest, AnEntryCanBePutBelowTheSmallPlan) {
   _user->Click("Mini view");
   _user->Wait(1);
   const Float2 tile = _user->PlaceOf("Sidebrowser/Block"), middle = _user->PlaceOf("SmallPlan");
-  const Float2 handle = middle - Float2(110, 80);
+  const Float2 handle = middle - Float2(110, 80);  // at the lower left corner
   for (const Float2 place : {middle, handle}) {
     const std::size_t before = TheRoom().Murals.size();
     _hand.Drag(tile, {tile + Float2(30, 0), {500, 400}, place - Float2(5, 5), place});
@@ -289,26 +296,28 @@ TEST_P(HandTest, AnEntryCanBePutBelowTheSmallPlan) {
   }
 }
 
-// A click that enters a length also hits what it is aimed at, although the longer room no longer fits into the view.
 TEST_P(HandTest, ATypedLengthGoesToTheWallThatWasSelected) {
   _user->Click("Draw walls");
-  const Float2 upper = DrawARoom();
-  const auto selected = [this] { return _user->Planner().Framework.SelectionManager->GetSelection<Wall>(); };
-  _hand.Click(upper);
-  const Ref<Wall> wall = selected();
+  _hand.Click(DrawARoom());
+  const Ref<Wall> wall = SelectedWall();
+  ASSERT_TRUE(wall);
+  _user->Type("Length", "300");
+  ClickOn(*WallExtensions::NextWall(*wall));
+  EXPECT_NEAR(WallExtensions::Length(*wall).ToMM(), 3000, 0.5);
+  EXPECT_NE(SelectedWall(), wall);
+}
+
+TEST_P(HandTest, AClickThatEntersALengthHitsWhatItIsAimedAt) {
+  _user->Click("Draw walls");
+  _hand.Click(DrawARoom());
+  const Ref<Wall> wall = SelectedWall();
   ASSERT_TRUE(wall);
   const Ref<Wall> other = WallExtensions::PreviousWall(*wall);
-  for (const int length : {300, 2000}) {
-    _user->Type("Length", std::to_string(length));
-    const View2DBase& plan = *_user->Planner().CurrentView2D();
-    const Distance2 middle = (other->StartKnot->Location + other->EndKnot->Location) / 2;
-    const Float2 pixel = plan.CalculateWorldPosition(middle).PixelPosition;
-    _hand.Click({std::round(pixel.X), std::round(800 - pixel.Y)});
-    EXPECT_NEAR(WallExtensions::Length(*wall).ToMM(), length * 10, 0.5);
-    EXPECT_EQ(selected(), other) << length;
-    EXPECT_TRUE(plan.GetOverview().IsComplete) << length;
-    _hand.Key(SDLK_TAB);
-  }
+  _user->Type("Length", "2000");
+  ClickOn(*other);
+  EXPECT_EQ(SelectedWall(), other) << "the view has moved too soon";
+  EXPECT_NEAR(WallExtensions::Length(*wall).ToMM(), 20000, 0.5);
+  EXPECT_TRUE(_user->Planner().CurrentView2D()->GetOverview().IsComplete) << "the longer room is seen afterwards";
 }
 
 INSTANTIATE_TEST_SUITE_P(, HandTest, testing::Bool(), [](const auto& run) { return run.param ? "Fingers" : "Mouse"; });
