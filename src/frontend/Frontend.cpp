@@ -265,12 +265,14 @@ bool Frontend::MovesView(MouseButton pressed) const {
   return !_proxy->CurrentView()->ToolManager().ToolContext().IsSelectionLocked;
 }
 
-// What is dragged out of a list can also be put into the part of the room that the small plan covers.
+// What is dragged out of a list can also be put into the part of the room that the small plan covers, until Escape
+// drops it.
 bool Frontend::IsOverPanel() const {
   const engine::SceneObject* hovered = engine::App::Current().Pointer.Hovered();
   if (!hovered || hovered->Layer != PanelLayer) return false;
   if (hovered->Tag == PointerPassesThrough || hovered->Get<engine::UiRoot>()) return false;
-  return !_input->IsItemDragged() || hovered->Parent() != NavigationViewFrontend->TargetUITexture->Object().Parent();
+  const bool isItemInHand = _input->IsItemDragged() && _proxy->Properties.State.IsCreateModeToolActive;
+  return !isItemInHand || hovered->Parent() != NavigationViewFrontend->TargetUITexture->Object().Parent();
 }
 
 InputFrame Frontend::ReadInput() const {

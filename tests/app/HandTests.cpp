@@ -57,21 +57,24 @@ class RecordingHand {
     }
   }
 
-  // Click and Drag use a finger on hand-held devices, else the mouse.
+  // These use a finger on hand-held devices, else the mouse.
   void Click(Float2 place) { Drag(place, {}); }
   void Drag(Float2 from, const std::vector<Float2>& way) {
+    Press(from, way);
+    Release();
+  }
+  void Press(Float2 from, const std::vector<Float2>& way) {
     _time += 1000;
     if (Settings::IsHandHeldDevice) {
       Finger(SDL_FINGERDOWN, 1, from);
       for (const Float2 place : way) Finger(SDL_FINGERMOTION, 1, place);
-      Finger(SDL_FINGERUP, 1);
     } else {
       MoveTo(from);
       Button(SDL_MOUSEBUTTONDOWN);
       for (const Float2 place : way) MoveTo(place);
-      Button(SDL_MOUSEBUTTONUP);
     }
   }
+  void Release() { Settings::IsHandHeldDevice ? Finger(SDL_FINGERUP, 1) : Button(SDL_MOUSEBUTTONUP); }
 
  private:
   static constexpr float Width = 1280, Height = 800;
@@ -294,6 +297,21 @@ TEST_P(HandTest, AnEntryCanBePutBelowTheSmallPlan) {
     _user->Wait(1);
     EXPECT_EQ(TheRoom().Murals.size(), before + 1) << place.ToString();
   }
+}
+
+// Delete would remove what is selected, and nobody sees what lies there.
+TEST_P(HandTest, AnEntryThatIsGivenUpOverTheSmallPlanSelectsNothingBelowIt) {
+  _user->Click("Draw walls");
+  const Float2 wall = DrawARoom();
+  _user->Click("Mini view");
+  _user->Wait(1);
+  const Float2 tile = _user->PlaceOf("Sidebrowser/Block"), place(_user->PlaceOf("SmallPlan").X, wall.Y);
+  _hand.Press(tile, {tile + Float2(30, 0), {500, 400}, place - Float2(5, 5), place});
+  _hand.Key(SDLK_ESCAPE);
+  _hand.Release();
+  _user->Wait(1);
+  EXPECT_TRUE(TheRoom().Murals.empty());
+  EXPECT_FALSE(SelectedWall());
 }
 
 TEST_P(HandTest, ATypedLengthGoesToTheWallThatWasSelected) {
