@@ -31,6 +31,8 @@ void InputTranslation::OnInput(const InputFrame& frame) {
   if (_previousMouseButton == MouseButton::None && frame.Pressed != MouseButton::None) {
     _isTouchOfPanel = _isMouseInputObscured;
     _isPressInView = !_isMouseInputObscured && frame.Pressed == MouseButton::Left;
+    // The press also enters what is being typed in a panel, which can change the room before the view hears of it.
+    if (_isPressInView && View()) View()->UpdateHitTest(View()->CalculateWorldPosition(ToView(frame.Pointer)));
   }
   const bool isHeard = View() && !frame.Typing;
   TakeShift(frame);

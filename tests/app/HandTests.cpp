@@ -16,6 +16,7 @@
 #include "model/room/WallChain.h"
 #include "model/settings/Settings.h"
 #include "viewmodel/UiProxy.h"
+#include "views/base/ShownWall.h"
 #include "views/base/View2DBase.h"
 #include "views/input/InputEvents.h"
 
@@ -325,17 +326,25 @@ TEST_P(HandTest, ATypedLengthGoesToTheWallThatWasSelected) {
   EXPECT_NE(SelectedWall(), wall);
 }
 
+// The longer room no longer fits into the view, and the next wall has moved, as has the arrow to it.
 TEST_P(HandTest, AClickThatEntersALengthHitsWhatItIsAimedAt) {
-  _user->Click("Draw walls");
-  _hand.Click(DrawARoom());
-  const Ref<Wall> wall = SelectedWall();
-  ASSERT_TRUE(wall);
-  const Ref<Wall> other = WallExtensions::PreviousWall(*wall);
-  _user->Type("Length", "2000");
-  ClickOn(*other);
-  EXPECT_EQ(SelectedWall(), other) << "the view has moved too soon";
-  EXPECT_NEAR(WallExtensions::Length(*wall).ToMM(), 20000, 0.5);
-  EXPECT_TRUE(_user->Planner().CurrentView2D()->GetOverview().IsComplete) << "the longer room is seen afterwards";
+  for (const auto getOther : {WallExtensions::PreviousWall, WallExtensions::NextWall}) {
+    Start();
+    _user->Click("Draw walls");
+    _hand.Click(DrawARoom());
+    const Ref<Wall> wall = SelectedWall(), other = getOther(*wall);
+    _user->Type("Length", "2000");
+    ClickOn(*other);
+    EXPECT_EQ(SelectedWall(), other);
+    EXPECT_NEAR(WallExtensions::Length(*wall).ToMM(), 20000, 0.5);
+    EXPECT_TRUE(_user->Planner().CurrentView2D()->GetOverview().IsComplete) << "the longer room is seen afterwards";
+  }
+  _user->Click("TopPanel/Wall");
+  const auto shown = [this] { return As<IShownWall>(_user->Planner().CurrentView2D())->Wall(); };
+  const Ref<Wall> wall = shown();
+  _user->Type("Length", "1200");
+  _user->ClickArrow(WallIterationType::Right);
+  EXPECT_EQ(shown(), WallExtensions::NextWall(*wall));
 }
 
 INSTANTIATE_TEST_SUITE_P(, HandTest, testing::Bool(), [](const auto& run) { return run.param ? "Fingers" : "Mouse"; });

@@ -98,7 +98,10 @@ PointEventPosition View2DBase::CalculateWorldPosition(Distance3 position) const 
   return {projected, position, CoordinateSpaceConverter::WorldToPixel(projected, _zoom, _viewOffset)};
 }
 
+// A click that enters a typed length hits what was drawn there when it began, as walls may have moved since.
 void View2DBase::UpdateHitTest(const PointEventPosition& snapped) {
+  const Float2 before = std::exchange(_lastHitTest, snapped.PixelPosition);
+  if (_overviewBefore && IsClickedOn() && snapped.PixelPosition == before) return;
   const Float2 point = snapped.World2DPosition.ToMM();
   std::vector<HitTestResult2D> results;
   for (const auto& shape : VisibleShapes()) {

@@ -145,6 +145,7 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
     float AdditionalScale;
   };
   std::optional<Framing> _framing;          // set by `FrameAll` until the next tick
+  Float2 _lastHitTest;                      // the pixel of HitTestResults2D
   std::optional<Overview> _overviewBefore;  // set by `KeepOverview` until the view has followed the room
   float _framedSize = 0;                    // see Overview
   bool _isMoved = false;  // zoom, offset or size changed since the last frame: all drawables need new pixels
