@@ -20,6 +20,7 @@ struct NoFrontEnd : IUiAdapter {
   void SetCursor(Cursor) override {}
   bool KeyPressed(Key) const override { return false; }
   Modifier GetKeyModifier() const override { return Modifier::None; }
+  bool IsPressInView() const override { return false; }
   void SetView(Ref<View2DBase>) override {}
   void SetView3D(Ref<View3D>) override {}
   void SetNavigationView(Ref<View2DBase>) override {}
