@@ -68,12 +68,14 @@ class RecordingHand {
     _time += 1000;
     if (Settings::IsHandHeldDevice) {
       Finger(SDL_FINGERDOWN, 1, from);
-      for (const Float2 place : way) Finger(SDL_FINGERMOTION, 1, place);
     } else {
       MoveTo(from);
       Button(SDL_MOUSEBUTTONDOWN);
-      for (const Float2 place : way) MoveTo(place);
     }
+    Move(way);
+  }
+  void Move(const std::vector<Float2>& way) {
+    for (const Float2 place : way) Settings::IsHandHeldDevice ? Finger(SDL_FINGERMOTION, 1, place) : MoveTo(place);
   }
   void Release() { Settings::IsHandHeldDevice ? Finger(SDL_FINGERUP, 1) : Button(SDL_MOUSEBUTTONUP); }
 
@@ -124,17 +126,15 @@ class HandTest : public testing::TestWithParam<bool> {
     const Distance2 middle = _user->MiddleOfPlan();
     float top = middle.Y.ToMM();
     for (const Ref<Wall>& wall : TheRoom().Walls) top = std::min(top, wall->StartKnot->Location.Y.ToMM());
-    const Distance2 place = Distance2::FromMM({middle.X.ToMM() - 1000, top - 70});
+    return PixelOf(Distance2::FromMM({middle.X.ToMM() - 1000, top - 70}));
+  }
+
+  Float2 PixelOf(Distance2 place) const {
     const Float2 pixel = _user->Planner().CurrentView2D()->CalculateWorldPosition(place).PixelPosition;
     return {std::round(pixel.X), std::round(800 - pixel.Y)};
   }
-
   Ref<Wall> SelectedWall() const { return _user->Planner().Framework.SelectionManager->GetSelection<Wall>(); }
-  void ClickOn(const Wall& wall) {
-    const Distance2 middle = (wall.StartKnot->Location + wall.EndKnot->Location) / 2;
-    const Float2 pixel = _user->Planner().CurrentView2D()->CalculateWorldPosition(middle).PixelPosition;
-    _hand.Click({std::round(pixel.X), std::round(800 - pixel.Y)});
-  }
+  void ClickOn(const Wall& wall) { _hand.Click(PixelOf((wall.StartKnot->Location + wall.EndKnot->Location) / 2)); }
 
   std::optional<User> _user;
   RecordingHand _hand;
@@ -345,6 +345,26 @@ TEST_P(HandTest, AClickThatEntersALengthHitsWhatItIsAimedAt) {
   _user->Type("Length", "1200");
   _user->ClickArrow(WallIterationType::Right);
   EXPECT_EQ(shown(), WallExtensions::NextWall(*wall));
+}
+
+// The length has moved one of the two corners away from the pointer.
+TEST_P(HandTest, ADragThatEntersALengthMovesTheCornerAtWhichItBegins) {
+  for (const auto end : {&Wall::StartKnot, &Wall::EndKnot}) {
+    Start();
+    _user->Click("Draw walls");
+    _hand.Click(DrawARoom());
+    const Ref<Wall> wall = SelectedWall();
+    ASSERT_TRUE(wall);
+    const Ref<WallKnot> corner = (*wall).*end;
+    const Float2 place = PixelOf(corner->Location);
+    _user->Type("Length", "450");
+    _hand.Press(place, {});
+    EXPECT_NEAR(WallExtensions::Length(*wall).ToMM(), 4500, 0.5);
+    const Float2 start = PixelOf(corner->Location), way(60, 60);
+    _hand.Move({place + way / 2, place + way});
+    EXPECT_LT(Float2::Distance(PixelOf(corner->Location), start + way), 20);
+    _hand.Release();
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(, HandTest, testing::Bool(), [](const auto& run) { return run.param ? "Fingers" : "Mouse"; });

@@ -99,10 +99,17 @@ const ItemEditToolBase::Gizmo* ItemEditToolBase::FindHandle(const PointerPositio
   };
   const Gizmo* best = nullptr;
   for (const Gizmo& handle : _handles) {
-    const bool isHit = std::ranges::count(View().HitTestResults2D, handle.Shape, &HitTestResult2D::Shape) > 0;
-    if (isHit && !(handle.Click && mayRepeat) && (!best || rank(handle) < rank(*best))) best = &handle;
+    if (IsHit(handle) && !(handle.Click && mayRepeat) && (!best || rank(handle) < rank(*best))) best = &handle;
   }
   return best;
+}
+
+// A press that enters a typed length has hit a handle that was drawn anew since. A wall's corner is known by its knot.
+bool ItemEditToolBase::IsHit(const Gizmo& handle) const {
+  const auto& results = View().HitTestResults2D;
+  const Ref<IPickableItem> picked = handle.Shape->Tags.FindTagOfType<PickableShapeTag>()->DatamodelObject;
+  if (picked != _item) return HitTestResultExtensions::ContainsObject(results, *picked);
+  return std::ranges::count(results, handle.Shape, &HitTestResult2D::Shape) > 0;
 }
 
 bool ItemEditToolBase::IsHandle(const Ref<IUiAdapterShape>& shape) const {

@@ -75,6 +75,7 @@ class ItemEditToolBase : public ToolBehavior2D {
   // The handle under the pointer, or null.
   const Gizmo* FindHandle(const PointerPositions& pointer, Distance slip = MouseSlip()) const;
   Ref<IPickableItem> FindClicked(const PointerPositions& pointer) const;
+  bool IsHit(const Gizmo& handle) const;
   bool IsHandle(const Ref<IUiAdapterShape>& shape) const;
   bool IsBesideItem(Float2 place) const;  // or on it
   void Light(const Gizmo* handle);        // highlights this handle alone; null for none
