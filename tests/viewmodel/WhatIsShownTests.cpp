@@ -217,6 +217,36 @@ TEST_F(WhatIsShown, APressedViewStaysInPlaceUntilItIsReleasedOrMoved) {
   }
 }
 
+TEST_F(WhatIsShown, ARoomIsFramedBeforeItFollowsTheFingerThatHasEnteredALength) {
+  const Float2 start(500, 400), way(80, 40);
+  const auto drag = [&](TouchPhase2 phase, Float2 pixel) {
+    TouchEvent e;
+    e.Phase = phase;
+    e.PixelSpacePosition = pixel;
+    e.TargetView = Proxy.CurrentView();
+    Proxy.Actions.Input.OnDrag(e);
+  };
+  AnimatableScaleOffset places[2];
+  for (const bool isDragged : {false, true}) {
+    Begin();
+    Adapter.IsPressed = true;
+    Type(900);
+    if (isDragged) {
+      drag(TouchPhase2::Start, start);
+      for (const float part : {0.5f, 1.0f}) {
+        drag(TouchPhase2::Move, start + way * part);
+        Frame();
+      }
+      drag(TouchPhase2::End, start + way);
+    }
+    Adapter.IsPressed = false;
+    Frame();
+    places[isDragged] = Plan().AnimatableScaleOffset();
+  }
+  EXPECT_EQ(places[1].Zoom, places[0].Zoom);
+  EXPECT_LT(Float2::Distance(places[1].PixelOffset, places[0].PixelOffset + way), 0.1f);
+}
+
 TEST_F(WhatIsShown, TheArrowsBesideAWallStayInSight) {
   const auto areArrowsSeen = [&] {
     for (const auto& shape : Plan().VisibleShapes()) {

@@ -155,6 +155,12 @@ bool View2DBase::IsClickedOn() const {
   return adapter && adapter->IsPressInView() && !_isMoved;
 }
 
+void View2DBase::StopWaiting() {
+  if (!_overviewBefore) return;
+  _isMoved = true;
+  OnTick();
+}
+
 void View2DBase::KeepRoomInSight(const Overview& before, const Overview& now) {
   constexpr float MuchSmaller = 0.75f;
   _framedSize = now.RoomSize > 0 ? before.FramedSize : 0;

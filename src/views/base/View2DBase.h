@@ -62,6 +62,8 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   // drawn the room.
   void KeepOverview() { KeepOverview(GetOverview()); }
   void KeepOverview(const Overview& before) { _overviewBefore = before; }
+  // Ends that wait. A drag of the view calls this before it moves anything.
+  void StopWaiting();
 
   bool ShowGrid() const { return _layers.GetChildNode(GridLayer) != nullptr; }
   void SetShowGrid(bool value);

@@ -56,16 +56,19 @@ void ZoomOffsetBehaviorHelper::OnMouseScroll(const ToolMouseEvent& e) {
   if (e.ScrollDelta < 0) ZoomOffsetHelper::ZoomOut(_view, e.UnsnappedPosition);
 }
 
-// If a tool or the selection took the drag's Start event, the pan starts at the first Move event that arrives here.
+// If a tool or the selection took the drag's Start event, the pan starts at the first Move event that arrives here. The
+// view stops waiting only at a Move event, since a tool can take the drag after this has seen its Start event.
 void ZoomOffsetBehaviorHelper::OnDrag(const TouchEvent& e) {
-  if (e.Phase == TouchPhase2::Move && _dragStart) {
-    Pan(*_dragStart, e.World2DPosition());
+  if (e.Phase == TouchPhase2::Move && _lastTouch) {
+    _view.StopWaiting();
+    Pan(_view.CalculateWorldPosition(*_lastTouch).World2DPosition,
+        _view.CalculateWorldPosition(e.PixelPosition()).World2DPosition);
   } else if (e.Phase == TouchPhase2::Start || e.Phase == TouchPhase2::Move) {
     ZoomOffsetHelper::StopAnimation(_view);
-    _dragStart = e.World2DPosition();
   } else {
-    EndDrag();
+    return EndDrag();
   }
+  _lastTouch = e.PixelPosition();
 }
 
 void ZoomOffsetBehaviorHelper::OnPinch(const TouchEvent& e) {

@@ -34,7 +34,7 @@ class ZoomOffsetBehaviorHelper {
   void DoMouseDown(const ToolMouseEvent& e);
   void DoMouseMove(const ToolMouseEvent& e);
   void EndPan();
-  void EndDrag() { _dragStart.reset(); }  // ends a finger's pan; its next move starts a new one
+  void EndDrag() { _lastTouch.reset(); }  // ends a finger's pan; its next move starts a new one
 
   // The layer that shows the zoom rectangle.
   Ref<IDrawingLayer2D> GetToolFeedbackLayer() const { return _drawingLayer; }
@@ -46,7 +46,8 @@ class ZoomOffsetBehaviorHelper {
 
   View2DBase& _view;
   SimpleDrawingHold _simpleWhilePanned;
-  std::optional<Distance2> _panStart, _dragStart;  // where the mouse's pan and the finger's pan started
+  std::optional<Distance2> _panStart;  // where the mouse's pan started
+  std::optional<Float2> _lastTouch;    // the finger's last pixel while it pans
   std::optional<Distance2> _rectangleStart;
   Ref<SimpleDrawingLayer2D> _drawingLayer;
   Ref<UiAdapterShape<PolygonShape>> _rectangle;  // null unless the zoom rectangle is shown
