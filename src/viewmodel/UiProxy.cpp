@@ -70,7 +70,8 @@ void UiProxy::UpdateViewSize(Float2 size, const BoundingBoxN<Float2>& workArea, 
     _workArea = workArea;
     if (_currentView) _currentView->SetWorkArea(workArea);
   }
-  // A room keeps its size when the window is enlarged. An empty plan shows the same few metres in every window.
+  // A room keeps its size when the window is enlarged, unless a smaller one has changed it. An empty plan shows the
+  // same few metres in every window.
   if (const auto view = CurrentView2D(); view && isResized && Framework.Room().Walls.empty()) view->FrameAll(false);
   if (navigationViewSize != _navigationViewPixelSize) {
     OrvLogger::Trace("Navigation view size changed: " + navigationViewSize.ToString());

@@ -159,6 +159,28 @@ TEST_F(WhatIsShown, WhoSawAllOfTheRoomStillSeesAll) {
          Resize(Small);
          Press(ToPlan);
        }},
+      {"a window that was smaller for a while",
+       [&] {
+         Resize(Small);
+         Resize(Large);
+       }},
+      {"a length that was typed in a smaller window",
+       [&] {
+         Resize(Small);
+         Type(900);
+         Resize(Large);
+       }},
+      {"a window that was dragged to a smaller size and back",
+       [&] {
+         for (const float share : {0.9f, 0.8f, 0.7f, 0.6f, 0.5f, 0.6f, 0.7f, 0.8f, 0.9f, 1.0f}) Resize(Large * share);
+       }},
+      {"a window that became larger again while 3D was open",
+       [&] {
+         Resize(Small);
+         Press(To3D);
+         Resize(Large);
+         Press(ToPlan);
+       }},
   };
   for (const auto& [after, change] : cases) {
     Resize(Large);
@@ -189,6 +211,37 @@ TEST_F(WhatIsShown, WhoHasZoomedInKeepsTheZoomAndTheMiddle) {
   Resize(Large);
   Press(ToPlan);
   expectSame("a window that became larger while 3D was open");
+}
+
+// Else the room would be framed for all of the window, and the list would cover a part of it when it is opened again.
+TEST_F(WhatIsShown, ARoomIsWhereItWasBeforeTheWindowWasSmallerEvenIfTheListWasFoldedMeanwhile) {
+  const auto resize = [&](Float2 window, float list) {
+    Proxy.UpdateViewSize(window, {{list, 0}, window}, {200, 150});
+    Frame();
+  };
+  resize(Large, 200);
+  Begin();
+  Frame();
+  const AnimatableScaleOffset before = Plan().AnimatableScaleOffset();
+  resize(Small, 200);
+  resize(Small, 0);
+  resize(Large, 0);
+  EXPECT_EQ(Plan().Zoom(), before.Zoom);
+  EXPECT_LT(Float2::Distance(Plan().AnimatableScaleOffset().PixelOffset, before.PixelOffset), 0.1f);
+}
+
+TEST_F(WhatIsShown, ALargerWindowZoomsInOnlyToTakeBackWhatASmallerOneHasDone) {
+  const auto expectSameZoomIn = [&](Float2 window, const char* who) {
+    const float zoom = Plan().Zoom();
+    Resize(window);
+    EXPECT_EQ(Plan().Zoom(), zoom) << who;
+  };
+  expectSameZoomIn(Large * 1.5f, "never in a smaller window");
+  Resize(Large);
+  expectSameZoomIn(Large * 1.5f, "in a smaller one that showed all of the room, too");
+  Resize(Small);
+  Proxy.CurrentView2D()->SetZoom(Plan().Zoom() * 0.9f);
+  expectSameZoomIn(Large, "zoomed out in the smaller window");
 }
 
 TEST_F(WhatIsShown, ASmallChangeMovesNothing) {

@@ -21,6 +21,12 @@
 
 namespace tessor {
 
+namespace {
+
+float AreaOf(Float2 size) { return size.X * size.Y; }
+
+}  // namespace
+
 View2DBase::View2DBase(tessor::Framework& framework, IUiAdapter* uiAdapter)
     : ViewBase(framework, uiAdapter),
       _toolManager(*this),
@@ -48,15 +54,19 @@ void View2DBase::SetPixelSize(Float2 value) {
 
 void View2DBase::SetZoom(float value) {
   _zoom = value;
-  _isMoved = true;
-  _framedSize = 0;
+  NoteMove();
   _zoomChanged.Send(value);
 }
 
 void View2DBase::SetViewOffset(Distance2 value) {
   _viewOffset = value;
+  NoteMove();
+}
+
+void View2DBase::NoteMove() {
   _isMoved = true;
   _framedSize = 0;
+  _former = {};
 }
 
 tessor::AnimatableScaleOffset View2DBase::AnimatableScaleOffset() const {
@@ -146,7 +156,7 @@ Overview View2DBase::MeasureOverview() const {
     return shape->Tags.FindTagOfType<SwitchingArrowTag>() && !isSeen(shape->Shape()->GetBoundingRect());
   };
   const auto hiddenArrows = std::ranges::count_if(VisibleShapes(), isHiddenArrow);
-  return {isSeen(room), room.GetMaxExtent(), _framedSize, int(hiddenArrows)};
+  return {isSeen(room), room.GetMaxExtent(), _framedSize, int(hiddenArrows), {zoom, offset}, PixelSize(), _former};
 }
 
 // Once the view is moved, it waits no longer: to follow the room at the release would take that back.
@@ -161,15 +171,29 @@ void View2DBase::StopWaiting() {
   OnTick();
 }
 
-void View2DBase::KeepRoomInSight(const Overview& before, const Overview& now) {
+// The middle of the window shows the same as then, whichever panels are open now.
+Overview View2DBase::ReturnTo(const Overview& former) {
+  SetAnimatableScaleOffset(former.Place);
+  ZoomOffsetHelper::KeepInMiddle(*this, {{}, former.PixelSize}, {{}, PixelSize()});
+  _framedSize = former.RoomSize;  // a room that is much smaller by now would be too small there
+  OnTick();                       // redraws what keeps its size on the screen
+  return MeasureOverview();
+}
+
+void View2DBase::KeepRoomInSight(const Overview& before, Overview now) {
   constexpr float MuchSmaller = 0.75f;
+  const float growth = AreaOf(PixelSize()) - AreaOf(before.PixelSize);
   _framedSize = now.RoomSize > 0 ? before.FramedSize : 0;
+  _former = before.Former;
+  if (before.Former && growth > 0) now = ReturnTo(*before.Former);
   const bool isPartLost = !now.IsComplete || now.HiddenArrows > before.HiddenArrows;
   if (!before.IsComplete || !(isPartLost || now.RoomSize < MuchSmaller * _framedSize)) return;
   ZoomOffsetHelper::StopAnimation(*this);
   FrameNow(false, ZoomOffsetHelper::FrameScale);
-  OnTick();         // dimension lines keep their size on the screen, and so need another place in the room,
-  FrameAll(false);  // which can be out of sight
+  // Dimension lines keep their size on the screen, and so need another place in the room, which can be out of sight.
+  OnTick();
+  const auto former = growth < 0 && !before.Former ? New<const Overview>(before) : before.Former;
+  _framing = {false, ZoomOffsetHelper::FrameScale, former};
 }
 
 void View2DBase::OnTick() {
@@ -184,6 +208,7 @@ void View2DBase::OnTick() {
   if (!framing) return;
   FrameNow(framing->Animate, framing->AdditionalScale);
   _framedSize = GetOverview().RoomSize;
+  _former = framing->Former;
   OnTick();  // redraws what keeps its size on the screen
 }
 

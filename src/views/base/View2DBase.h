@@ -58,6 +58,7 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   // Call this before the room, the window or the view changes. Whoever sees all of the room by then still sees all of
   // it after the next tick: the view is framed if a part is out of sight or an arrow to another wall has got there, or
   // if it was framed for a much larger room. Else it stays where it is, as it does for whoever has zoomed in.
+  // What a smaller window has changed is taken back as soon as there is room for it, unless the view was moved since.
   // While somebody clicks on the view, it waits, or the click would hit something else. A new view waits until it has
   // drawn the room.
   void KeepOverview() { KeepOverview(GetOverview()); }
@@ -126,7 +127,9 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   void ChangeBehaviors(const Tools& tools);
   Overview MeasureOverview() const;
   bool IsClickedOn() const;
-  void KeepRoomInSight(const Overview& before, const Overview& now);
+  void KeepRoomInSight(const Overview& before, Overview now);
+  Overview ReturnTo(const Overview& former);
+  void NoteMove();
   void HandOutChanges(const ChangeTracker<IUiAdapterShape>::UpdateInfo& changes);
   ViewZoomOffsetHelper ToPixels() const;
 
@@ -145,11 +148,13 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   struct Framing {
     bool Animate;
     float AdditionalScale;
+    Ref<const Overview> Former = {};  // see Overview
   };
   std::optional<Framing> _framing;          // set by `FrameAll` until the next tick
   Float2 _lastHitTest;                      // the pixel of HitTestResults2D
   std::optional<Overview> _overviewBefore;  // set by `KeepOverview` until the view has followed the room
   float _framedSize = 0;                    // see Overview
+  Ref<const Overview> _former;              // see Overview
   bool _isMoved = false;  // zoom, offset or size changed since the last frame: all drawables need new pixels
   std::int64_t _renderIteration = 0;
 };

@@ -1,10 +1,11 @@
 #pragma once
 #include "math/primitives/Distance2Rectangle.h"
+#include "utility/Ref.h"
+#include "views/drawing/IZoomChangeNotifier.h"
 
 namespace tessor {
 
 class View2DBase;
-struct AnimatableScaleOffset;
 struct PointEventPosition;
 
 // How much one sees of what a view draws of the room. Dimension lines and handles don't count.
@@ -13,6 +14,9 @@ struct Overview {
   float RoomSize = 0;       // the longer side of what is drawn, in mm; 0 for an empty room
   float FramedSize = 0;     // the room size when the view was framed; 0 if it was moved since
   int HiddenArrows = 0;     // of those beside a wall that lead to the next ones
+  AnimatableScaleOffset Place = {};
+  Float2 PixelSize = {};            // of the view
+  Ref<const Overview> Former = {};  // from before a smaller window framed the view; null if it was moved since
 };
 
 // Pans and zooms 2D views. A zoom step starts from the target of a running animation, so that quick steps add up.
