@@ -3,6 +3,7 @@
 #include "commands/core/CommandsManager.h"
 #include "commands/core/ElementFactories.h"
 #include "commands/elements/RoomObjectCommands.h"
+#include "commands/walls/MoveWallsCommand.h"
 #include "math/primitives/BoundingBoxExtensions.h"
 #include "model/AddWalls.h"
 #include "model/derived/RoomExtensions.h"
@@ -239,6 +240,16 @@ TEST_F(WhatIsShown, ALargerWindowZoomsInOnlyToTakeBackWhatASmallerOneHasDone) {
   expectSameZoomIn(Large * 1.5f, "never in a smaller window");
   Resize(Large);
   expectSameZoomIn(Large * 1.5f, "in a smaller one that showed all of the room, too");
+  Resize(Small);
+  expectSameZoomIn(Small * 1.2f, "in a window that is still too small for the former zoom");
+  const Ref<Wall> right = ShownRoom().Walls[1];
+  const Distance2 way = Distance2::FromMM(3000, 0);
+  const WallPlaces places{{right, right->StartKnot->Location + way, right->EndKnot->Location + way}};
+  DoAndCommit(Context.CommandsManager(), New<MoveWallsCommand>(ShownRoom(), places, MovedBy::Hand));
+  Frame();
+  expectSameZoomIn(Large, "sees only a part of the room");
+
+  Begin();
   Resize(Small);
   Proxy.CurrentView2D()->SetZoom(Plan().Zoom() * 0.9f);
   expectSameZoomIn(Large, "zoomed out in the smaller window");

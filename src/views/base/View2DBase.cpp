@@ -137,6 +137,10 @@ Overview View2DBase::GetOverview() const {
 }
 
 Overview View2DBase::MeasureOverview() const {
+  return MeasureOverview(ZoomOffsetHelper::GetAnimatableScaleOffset(*this));
+}
+
+Overview View2DBase::MeasureOverview(const tessor::AnimatableScaleOffset& place) const {
   ShapeBoundsCalculator bounds;
   // The bounds of an arc, through which a door swings, are those of the whole circle.
   for (const auto& shape : ViewDrawingLayer()->Items())
@@ -144,19 +148,18 @@ Overview View2DBase::MeasureOverview() const {
   const BoundingBoxN<Float2> room = bounds.BoundBox();
   if (!std::isfinite(room.GetMaxExtent())) return {Framework.Room().Walls.empty(), 0};
 
-  const auto [zoom, offset] = ZoomOffsetHelper::GetAnimatableScaleOffset(*this);
-  const Distance2 corner = CoordinateSpaceConverter::PixelOffsetToWorldOffset(offset, zoom);
-  const auto isSeen = [&, zoom = zoom](const BoundingBoxN<Float2>& part) {
-    const auto isPlaceSeen = [&](Float2 place) {
-      return WorkArea().Contains(CoordinateSpaceConverter::WorldMmToPixel(place, zoom, corner));
+  const Distance2 corner = CoordinateSpaceConverter::PixelOffsetToWorldOffset(place.PixelOffset, place.Zoom);
+  const auto isSeen = [&](const BoundingBoxN<Float2>& part) {
+    const auto isPointSeen = [&](Float2 point) {
+      return WorkArea().Contains(CoordinateSpaceConverter::WorldMmToPixel(point, place.Zoom, corner));
     };
-    return isPlaceSeen(part.Minimum) && isPlaceSeen(part.Maximum);
+    return isPointSeen(part.Minimum) && isPointSeen(part.Maximum);
   };
   const auto isHiddenArrow = [&](const Ref<IUiAdapterShape>& shape) {
     return shape->Tags.FindTagOfType<SwitchingArrowTag>() && !isSeen(shape->Shape()->GetBoundingRect());
   };
   const auto hiddenArrows = std::ranges::count_if(VisibleShapes(), isHiddenArrow);
-  return {isSeen(room), room.GetMaxExtent(), _framedSize, int(hiddenArrows), {zoom, offset}, PixelSize(), _former};
+  return {isSeen(room), room.GetMaxExtent(), _framedSize, int(hiddenArrows), place, PixelSize(), _former};
 }
 
 // Once the view is moved, it waits no longer: to follow the room at the release would take that back.
@@ -171,13 +174,15 @@ void View2DBase::StopWaiting() {
   OnTick();
 }
 
-// The middle of the window shows the same as then, whichever panels are open now.
-Overview View2DBase::ReturnTo(const Overview& former) {
-  SetAnimatableScaleOffset(former.Place);
-  ZoomOffsetHelper::KeepInMiddle(*this, {{}, former.PixelSize}, {{}, PixelSize()});
+// The middle of the window shows the same as then, whichever panels are open now. A room that has got too large for
+// that place is to be framed, but only once the window is as large as then.
+void View2DBase::TryReturnTo(const Overview& former) {
+  const Float2 shift = (PixelSize() - former.PixelSize) / 2;
+  const tessor::AnimatableScaleOffset place{former.Place.Zoom, former.Place.PixelOffset + shift};
+  if (AreaOf(PixelSize()) < AreaOf(former.PixelSize) && !MeasureOverview(place).IsComplete) return;
+  SetAnimatableScaleOffset(place);
   _framedSize = former.RoomSize;  // a room that is much smaller by now would be too small there
   OnTick();                       // redraws what keeps its size on the screen
-  return MeasureOverview();
 }
 
 void View2DBase::KeepRoomInSight(const Overview& before, Overview now) {
@@ -185,7 +190,10 @@ void View2DBase::KeepRoomInSight(const Overview& before, Overview now) {
   const float growth = AreaOf(PixelSize()) - AreaOf(before.PixelSize);
   _framedSize = now.RoomSize > 0 ? before.FramedSize : 0;
   _former = before.Former;
-  if (before.Former && growth > 0) now = ReturnTo(*before.Former);
+  if (before.Former && before.IsComplete && growth > 0) {
+    TryReturnTo(*before.Former);
+    now = MeasureOverview();
+  }
   const bool isPartLost = !now.IsComplete || now.HiddenArrows > before.HiddenArrows;
   if (!before.IsComplete || !(isPartLost || now.RoomSize < MuchSmaller * _framedSize)) return;
   ZoomOffsetHelper::StopAnimation(*this);

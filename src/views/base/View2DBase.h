@@ -126,9 +126,10 @@ class View2DBase : public ViewBase, public IZoomChangeNotifier, public IWeakEven
   virtual Ref<EntityHighlightBehaviorBase> GetHighlightBehavior() = 0;
   void ChangeBehaviors(const Tools& tools);
   Overview MeasureOverview() const;
+  Overview MeasureOverview(const tessor::AnimatableScaleOffset& place) const;  // of what would be seen from there
   bool IsClickedOn() const;
   void KeepRoomInSight(const Overview& before, Overview now);
-  Overview ReturnTo(const Overview& former);
+  void TryReturnTo(const Overview& former);
   void NoteMove();
   void HandOutChanges(const ChangeTracker<IUiAdapterShape>::UpdateInfo& changes);
   ViewZoomOffsetHelper ToPixels() const;
